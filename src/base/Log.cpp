@@ -1,0 +1,90 @@
+#include "base/Log.h"
+
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+
+#include "base/Error.h"
+#include "base/ProcessState.h"
+
+namespace brinvale {
+
+namespace {
+
+using Targets = std::vector<std::shared_ptr<LogTarget>>;
+
+struct LoggingState {
+    // Replaced as a whole, so a target may replace it while an entry is on its way.
+    std::shared_ptr<const Targets> targets;
+    std::function<double()> unixSeconds;
+};
+
+LoggingState& state() { return ProcessState::of<LoggingState>(); }
+
+double machineTime() {
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+std::string_view nameOf(LogLevel level) {
+    switch (level) {
+        case LogLevel::FATAL:
+            return "FATAL";
+        case LogLevel::ERROR:
+            return "ERROR";
+        case LogLevel::WARN:
+            return "WARN";
+        case LogLevel::INFO:
+            return "INFO";
+        case LogLevel::DEBUG:
+            return "DEBUG";
+    }
+    return "UNKNOWN";
+}
+
+std::string LogEntry::text() const {
+    std::string text(message);
+    for (std::size_t i = 0; i < parameters.size(); ++i) {
+        const std::string mark = "{" + std::to_string(i) + "}";
+        const std::string value = parameters[i].asText();
+        for (auto at = text.find(mark); at != std::string::npos; at = text.find(mark, at + value.size()))
+            text.replace(at, mark.size(), value);
+    }
+    return text;
+}
+
+std::string LogEntry::line() const {
+    const auto milliseconds = static_cast<long long>(std::floor(time * 1000)) % 86400000;
+    char clock[48];
+    std::snprintf(clock, sizeof clock, "%02d:%02d:%02d.%03d", static_cast<int>(milliseconds / 3600000 % 24),
+                  static_cast<int>(milliseconds / 60000 % 60), static_cast<int>(milliseconds / 1000 % 60),
+                  static_cast<int>(milliseconds % 1000));
+    std::string line = clock;
+    return line.append(" ").append(nameOf(level)).append(" - ").append(shortName).append(" - ").append(text());
+}
+
+void Logging::setTargets(Targets targets) { state().targets = std::make_shared<const Targets>(std::move(targets)); }
+
+void Logging::setClock(std::function<double()> unixSeconds) { state().unixSeconds = std::move(unixSeconds); }
+
+void Logger::write(LogLevel level, std::string_view message, Parameters parameters, Tags tags,
+                   const Error* cause) const {
+    const LoggingState& logging = state();
+    const auto dot = _name.rfind('.');
+    const LogEntry entry{.logger = _name,
+                         .shortName = dot == std::string_view::npos ? _name : _name.substr(dot + 1),
+                         .level = level,
+                         .time = logging.unixSeconds ? logging.unixSeconds() : machineTime(),
+                         .message = message,
+                         .parameters = {parameters.begin(), parameters.size()},
+                         .tags = {tags.begin(), tags.size()},
+                         .cause = cause};
+    if (const auto targets = logging.targets) {
+        for (const auto& target : *targets) target->log(entry);
+    } else if (level <= LogLevel::WARN) {
+        std::fprintf(stderr, "%s\n", entry.line().c_str());
+    }
+}
+
+}  // namespace brinvale

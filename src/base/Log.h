@@ -1,0 +1,89 @@
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Value.h"
+
+namespace brinvale {
+
+class Error;
+
+/// A lower number is worse.
+enum class LogLevel { FATAL = 2, ERROR = 4, WARN = 8, INFO = 16, DEBUG = 32 };
+
+std::string_view nameOf(LogLevel level);
+
+/// One log call, as every target gets it. Good for the length of the call only.
+struct LogEntry {
+    std::string_view logger;     ///< full name, "client.model.ShipModel"
+    std::string_view shortName;  ///< "ShipModel"
+    LogLevel level;
+    double time;  ///< seconds since 1970
+    std::string_view message;
+    std::span<const Value> parameters;
+    std::span<const std::string_view> tags;
+    const Error* cause;
+
+    /// The message with "{n}" replaced by the text of parameter n, wherever it stands.
+    std::string text() const;
+    /// "{time} {logLevel} - {shortName} - {message}"
+    std::string line() const;
+    bool isSevere() const { return level <= LogLevel::ERROR; }
+};
+
+/// Where log entries go. A target may log, replace the targets, and stop the whole run before the log call returns.
+class LogTarget {
+public:
+    virtual ~LogTarget() = default;
+    virtual void log(const LogEntry& entry) = 0;
+};
+
+/// The targets of all loggers. Until there are any, warnings and worse go to the standard error output.
+class Logging {
+public:
+    static void setTargets(std::vector<std::shared_ptr<LogTarget>> targets);
+    /// Tells entries their time; the machine's clock until then.
+    static void setClock(std::function<double()> unixSeconds);
+};
+
+/// The voice of one class: `static const Logger log("ShipModel");`. An error or a fatal entry ends the run for the
+/// player.
+class Logger {
+public:
+    using Parameters = std::initializer_list<Value>;
+    using Tags = std::initializer_list<std::string_view>;
+
+    constexpr explicit Logger(std::string_view name) : _name(name) {}
+
+    void debug(std::string_view message, Parameters p = {}) const { write(LogLevel::DEBUG, message, p, {}, nullptr); }
+    void info(std::string_view message, Parameters p = {}) const { write(LogLevel::INFO, message, p, {}, nullptr); }
+    void warn(std::string_view message, Parameters p = {}) const { write(LogLevel::WARN, message, p, {}, nullptr); }
+    void error(std::string_view message, Parameters p = {}) const { write(LogLevel::ERROR, message, p, {}, nullptr); }
+    void fatal(std::string_view message, Parameters p = {}) const { write(LogLevel::FATAL, message, p, {}, nullptr); }
+
+    void infoVerbose(std::string_view message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
+        write(LogLevel::INFO, message, p, tags, cause);
+    }
+    void warnVerbose(std::string_view message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
+        write(LogLevel::WARN, message, p, tags, cause);
+    }
+    void errorVerbose(std::string_view message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
+        write(LogLevel::ERROR, message, p, tags, cause);
+    }
+    void fatalVerbose(std::string_view message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
+        write(LogLevel::FATAL, message, p, tags, cause);
+    }
+
+private:
+    void write(LogLevel level, std::string_view message, Parameters parameters, Tags tags, const Error* cause) const;
+
+    std::string_view _name;
+};
+
+}  // namespace brinvale
