@@ -15,6 +15,8 @@ template <class T>
 Value toValue(const T& value) {
     if constexpr (std::is_enum_v<T>)
         return Value(static_cast<int>(value));
+    else if constexpr (requires { typename T::value_type; } && !std::is_convertible_v<T, Value>)
+        return Value(Value::List(value.begin(), value.end()));
     else
         return Value(value);
 }
@@ -39,6 +41,14 @@ struct FromValue {
 template <class T>
 struct FromValue<std::shared_ptr<T>> {
     static Ref<T> get(const Value& value) { return value.asObject<T>(); }
+};
+template <class T>
+requires(!std::is_same_v<T, Value>) struct FromValue<std::vector<T>> {
+    static std::vector<T> get(const Value& value) {
+        std::vector<T> items;
+        for (const Value& item : value.asList()) items.push_back(FromValue<T>::get(item));
+        return items;
+    }
 };
 
 }  // namespace property

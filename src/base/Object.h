@@ -55,10 +55,13 @@ Ref<T> make(Args&&... args) {
     return object;
 }
 
-/// A holder for an object that is known by its plain pointer. None in constructors, and once the last holder has gone.
+/// A holder for an object that is known by its plain pointer, or by one of its interfaces. None in constructors, and
+/// once the last holder has gone.
 template <class T>
 Ref<T> refOf(T* object) {
-    return object ? std::dynamic_pointer_cast<T>(object->weak_from_this().lock()) : nullptr;
+    const auto* self = dynamic_cast<const Object*>(object);
+    const Ref<const Object> holder = self ? self->weak_from_this().lock() : nullptr;
+    return holder ? Ref<T>(holder, object) : nullptr;
 }
 
 template <class T>

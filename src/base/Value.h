@@ -36,8 +36,8 @@ public:
     Value(std::string_view value) : _value(std::string(value)) {}
     Value(std::string value) : _value(std::move(value)) {}
     template <class T>
-    requires std::derived_from<T, Object> Value(const Ref<T>& value) {
-        if (value) _value = Ref<Object>(value);
+    requires std::is_polymorphic_v<T> Value(const Ref<T>& value) {
+        if (const auto object = std::dynamic_pointer_cast<Object>(value)) _value = object;
     }
     Value(List value) : _value(std::make_shared<List>(std::move(value))) {}
     Value(const ClassTable& value) : _value(&value) {}
