@@ -17,7 +17,7 @@ function(room name)
         add_library(${name} STATIC ${sources})
         target_include_directories(${name} PUBLIC ${offer})
         target_link_libraries(${name} PUBLIC ${ROOM_MAY_INCLUDE} ${ROOM_LIBRARIES})
-        precompile(${name} room-headers cmake/Precompiled.h)
+        precompile(${name} room-headers "${ROOM_HEADERS}")
     else()
         add_library(${name} INTERFACE)
         target_include_directories(${name} INTERFACE ${offer})
@@ -25,15 +25,18 @@ function(room name)
     endif()
 endfunction()
 
-# precompile(target shared header [libraries…]) lets a target use the precompiled header that all targets of its kind share;
-# the first one to ask brings it into being.
-function(precompile target shared header)
+# precompile(target shared headers [libraries…]) lets a target use the precompiled header that all targets of its kind share;
+# the first one to ask brings it into being. Only system headers: naming no path, the result is the same in every checkout.
+set(ROOM_HEADERS
+    <algorithm> <array> <chrono> <cmath> <cstdint> <deque> <functional> <list> <map> <memory> <optional> <set>
+    <source_location> <span> <stdexcept> <string> <string_view> <unordered_map> <utility> <variant> <vector>)
+
+function(precompile target shared headers)
     if(NOT TARGET ${shared})
-        file(WRITE ${CMAKE_BINARY_DIR}/${shared}.cpp.in "// Gives the shared precompiled header a home.\n")
-        configure_file(${CMAKE_BINARY_DIR}/${shared}.cpp.in ${CMAKE_BINARY_DIR}/${shared}.cpp COPYONLY)
+        file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/${shared}.cpp CONTENT "// Gives the shared precompiled header a home.\n")
         add_library(${shared} OBJECT ${CMAKE_BINARY_DIR}/${shared}.cpp)
         target_link_libraries(${shared} PRIVATE ${ARGN})
-        target_precompile_headers(${shared} PRIVATE ${CMAKE_SOURCE_DIR}/${header})
+        target_precompile_headers(${shared} PRIVATE ${headers})
     endif()
     target_precompile_headers(${target} REUSE_FROM ${shared})
 endfunction()

@@ -1,0 +1,76 @@
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <limits>
+
+#include "benches/Bench.h"
+
+// Each file beside this one measures the figures of one piece; its function is named here.
+void baseFigures(Bench& bench);
+
+namespace {
+
+constexpr void (*FIGURES[])(Bench&) = {
+    baseFigures,
+};
+
+double processorSeconds() {
+    timespec now;
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
+    return now.tv_sec + now.tv_nsec * 1e-9;
+}
+
+/// One measurement, long enough for the clock: the seconds that a call takes.
+double once(const Bench::Work& work, int& calls) {
+    for (;; calls *= 2) {
+        const double start = processorSeconds();
+        for (int i = 0; i < calls; ++i) work();
+        const double taken = processorSeconds() - start;
+        if (taken > 0.01) return taken / calls;
+    }
+}
+
+constexpr int ROUNDS = 15;
+
+}  // namespace
+
+bool Bench::wants(const std::string& name) const { return _only.empty() || name.find(_only) != std::string::npos; }
+
+double Bench::seconds(const Work& work) {
+    int calls = 1;
+    double best = std::numeric_limits<double>::infinity();
+    for (int round = 0; round < ROUNDS; ++round) best = std::min(best, once(work, calls));
+    return best;
+}
+
+void Bench::compare(const std::string& name, const std::string& theirName, double limit, const Work& ours,
+                    const Work& theirs) {
+    if (!wants(name)) return;
+    // In turns, so that whatever else the machine does meets both alike.
+    int ourCalls = 1, theirCalls = 1;
+    double ourBest = std::numeric_limits<double>::infinity(), theirBest = ourBest;
+    for (int round = 0; round < ROUNDS; ++round) {
+        ourBest = std::min(ourBest, once(ours, ourCalls));
+        theirBest = std::min(theirBest, once(theirs, theirCalls));
+    }
+    figure(name, ourBest / theirBest, "of " + theirName, limit);
+}
+
+void Bench::figure(const std::string& name, double value, const std::string& unit, double limit) {
+    if (!wants(name)) return;
+    const bool over = !(value <= limit);
+    std::printf("%s %.2f %s, limit %.2f%s\n", name.c_str(), value, unit.c_str(), limit, over ? "  OVER" : "");
+    std::fflush(stdout);
+    ++_printed;
+    _over += over;
+}
+
+int main(int count, char** arguments) {
+    Bench bench(count > 1 ? arguments[1] : "");
+    for (auto* figures : FIGURES) figures(bench);
+    if (bench.isEmpty()) {
+        std::fprintf(stderr, "No figure is named like %s.\n", arguments[1]);
+        return 2;
+    }
+    return bench.isWithinLimits() ? 0 : 1;
+}
