@@ -1,0 +1,62 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <type_traits>
+
+#include "base/Promise.h"
+
+namespace brinvale {
+
+/// Work beside the loop: files, archives, pictures, the network. What it finds comes back to the main thread in a later
+/// turn, in the order in which the work finished. With the stepped clock it comes in the order in which it was started,
+/// so that two runs are the same.
+class Background {
+public:
+    explicit Background(bool inOrder);
+    ~Background();
+
+    /// Runs the work on another thread; it may hold no objects. What it throws fails the promise.
+    template <class Work, class Result = std::invoke_result_t<Work>>
+    Promise<Result> run(Work work) {
+        Deferred<Result> deferred;
+        auto result = std::make_shared<std::optional<Result>>();
+        start([result, work = std::move(work)] { result->emplace(work()); },
+              [result, deferred](std::exception_ptr error) mutable {
+                  if (error)
+                      deferred.reject(Error::of(error));
+                  else
+                      deferred.resolve(std::move(**result));
+              });
+        return deferred.promise();
+    }
+
+    using Task = std::function<void()>;
+    using Finished = std::function<void(std::exception_ptr)>;
+    /// The same without a promise: `finished` runs on the main thread.
+    void start(Task work, Finished finished);
+
+    /// A conversation with another thread that reports several times. Closing it ends it.
+    using Line = std::uint64_t;
+    Line openLine();
+    /// From any thread: runs the call on the main thread, in a later turn. The call may hold no objects.
+    void report(Line line, Task call, bool last = false);
+    /// On the main thread: nothing that is still on its way will be heard.
+    void closeLine(Line line);
+
+    bool isBusy() const;
+
+private:
+    friend class Loop;
+    /// Runs what has come back; tells whether there was anything.
+    bool deliver();
+    /// Sleeps until something comes back, at most that long.
+    void wait(std::int64_t millis);
+
+    struct State;
+    std::shared_ptr<State> _state;
+};
+
+}  // namespace brinvale

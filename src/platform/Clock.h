@@ -1,0 +1,33 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+
+namespace brinvale {
+
+/// The time: the machine's, or one that is stepped by the loop so that a voyage of an hour plays in a blink.
+class Clock {
+public:
+    enum class Kind { MACHINE, STEPPED };
+
+    /// A stepped clock starts at a moment of its own, so that every run shows the same dates.
+    explicit Clock(Kind kind = Kind::MACHINE, double steppedUnixStart = 1'767'225'600.0);
+
+    bool isStepped() const { return _kind == Kind::STEPPED; }
+
+    /// Milliseconds since the start; never goes back.
+    std::int64_t millis() const;
+    /// Seconds since 1970, with their fraction.
+    double unixSeconds() const;
+
+private:
+    friend class Loop;
+    void stepTo(std::int64_t millis);
+
+    Kind _kind;
+    double _unixStart;
+    std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
+    std::int64_t _stepped = 0;
+};
+
+}  // namespace brinvale

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+
+#include "base/Signal.h"
+
+namespace brinvale {
+
+class Background;
+class Clock;
+class Timers;
+class Window;
+
+/// The one thread's turns. A turn takes window events, finished background work, calls put off until later, timers that
+/// are due and, sixty times a second, a frame; then it lets go of disposed objects. Whatever escapes a callback goes to
+/// the uncaught-error handler, and the loop goes on.
+class Loop {
+public:
+    static constexpr int FRAMES_PER_SECOND = 60;
+
+    Loop(Clock& clock, Timers& timers, Background& background);
+
+    // A frame's steps, in this order. Each tells the milliseconds since the last frame, never 0.
+    UISignal1<int> onFrame;   ///< the game clock: triggers, then tickers
+    UISignal1<int> onTweens;  ///< animated properties
+    UISignal1<int> onUpdate;  ///< the engine, then the UI's frame listeners
+    UISignal1<int> onDraw;
+
+    /// Turns until somebody quits. The stepped clock doesn't wait: it runs as fast as the work allows.
+    void run();
+    void quit() { _quits = true; }
+    bool isQuitting() const { return _quits; }
+
+    /// One turn, now. Doesn't move a stepped clock.
+    void turn();
+
+    /// With the stepped clock: plays the next milliseconds, frames and all. Time stands still while background work is
+    /// under way. 0 plays what can happen at this moment.
+    void advance(std::int64_t millis);
+
+    /// The window whose input the turns take, or nullptr.
+    Window* window() const { return _window; }
+
+private:
+    friend class Window;
+
+    void settle();
+    void frame();
+    std::int64_t nextMoment() const;
+
+    Clock& _clock;
+    Timers& _timers;
+    Background& _background;
+    Window* _window = nullptr;
+    std::int64_t _frames = 0;  // frame n is due at n / 60 seconds
+    std::int64_t _lastFrame = 0;
+    bool _quits = false;
+};
+
+}  // namespace brinvale
