@@ -1,0 +1,115 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Batcher.h"
+#include "engine/Input.h"
+#include "engine/Node.h"
+#include "engine/TextureManager.h"
+
+namespace brinvale {
+
+/// What the engine draws on and hears from.
+class EngineContext {
+public:
+    /// The stage, in pixels.
+    int width() const { return _window ? _window->width() : 0; }
+    int height() const { return _window ? _window->height() : 0; }
+    /// The part of the stage that no notch or rounded corner hides.
+    Rect safeArea() const { return {0, 0, static_cast<double>(width()), static_cast<double>(height())}; }
+
+    UISignal2<int, int> onResize;
+
+    /// Everything that the pointer does, after the elements under it have heard. Positions are stage pixels.
+    UISignal1<const MouseInput&> onMouse;
+    UISignal1<KeyEvent&> onKeyDown;
+    UISignal1<KeyEvent&> onKeyUp;
+
+    /// The window itself: activation, cursor, typed text.
+    const Ref<Window>& window() const { return _window; }
+
+private:
+    friend class Engine;
+    Ref<Window> _window;
+};
+
+/// A picture of its own over the scene. It is drawn last, in stage pixels, and hears the pointer first.
+class Overlay : public Object {
+public:
+    virtual void render(Batcher& batcher) = 0;
+
+    /// Tells whether it has taken the input; the scene below then finds nothing under the pointer.
+    virtual bool onMouse(const MouseInput&) { return false; }
+};
+
+/// Draws the game. There is one for the process, made when somebody first asks for it; it works once it has been
+/// initialized with a window.
+///
+/// A frame tells onUpdate, then onPreRender, then draws the scene in the order of its nodes, and the overlay on top.
+class Engine : public Object {
+public:
+    static Engine& instance();
+
+    /// Takes the window's graphics. One of the two signals follows in a later turn; after a failure it may be tried
+    /// again.
+    void initialize(const Ref<Window>& window);
+    bool isInitialized() const { return _initialized; }
+    UISignal0 onInitialized;
+    UISignal1<const std::string&> onFailed;
+
+    /// Milliseconds since the last frame.
+    UISignal1<int> onUpdate;
+    int frameTime() const { return _frameTime; }
+    /// The frame listeners' last chance to change what is about to be drawn.
+    UISignal0 onPreRender;
+
+    EngineContext& context() { return _context; }
+    TextureManager& textures() { return _textures; }
+    Batcher& batcher() { return _batcher; }
+
+    /// The scene.
+    const Ref<Node>& root() const { return _root; }
+    const Ref<Overlay>& overlay() const { return _overlay; }
+    void setOverlay(Ref<Overlay> overlay) { _overlay = std::move(overlay); }
+
+    /// 0xRRGGBB.
+    void setBackground(int color);
+
+    /// How deep 3D scenes reach.
+    double farPlane() const { return _farPlane; }
+    void setFarPlane(double distance) { _farPlane = distance; }
+
+    /// The graphics driver's own description.
+    const std::string& driver() const { return _driver; }
+
+    /// The two halves of a frame; the platform's loop calls them.
+    void update(int milliseconds);
+    void draw();
+
+    /// The scene and the overlay as they are now.
+    Ref<Bitmap> capture();
+
+    void init() override;
+
+protected:
+    void onDispose() override;
+
+private:
+    void render();
+    void render(Node& node, const std::vector<Ref<Camera>>& cameras);
+    void onMouse(MouseInput& input);
+    void resized(int width, int height);
+
+    EngineContext _context;
+    Batcher _batcher;
+    TextureManager _textures;
+    Ref<Node> _root;
+    Ref<Overlay> _overlay;
+    std::string _driver;
+    double _farPlane = 5000;
+    int _frameTime = 0;
+    int _background = 0;
+    bool _initialized = false;
+};
+
+}  // namespace brinvale

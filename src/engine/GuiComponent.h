@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/GuiElement.h"
+
+namespace brinvale {
+
+/// Draws a tree of GUI elements on its node and brings them the pointer.
+class GuiComponent : public Component {
+public:
+    void init() override { _root = make<GuiElement>(); }
+    const Ref<GuiElement>& root() const { return _root; }
+
+    /// With culling, what lies outside the bounds isn't drawn.
+    const Rect& bounds() const { return _bounds; }
+    void setBounds(const Rect& bounds) { _bounds = bounds; }
+    void setCulling(bool culls) { _culls = culls; }
+
+    /// Has the next frame drawn even if the elements are as before: something else drew over them.
+    void invalidate();
+
+    void render(const Camera& camera, Batcher& batcher) override;
+    bool onMouse(const MouseInput& input, const Point& point) override;
+
+protected:
+    void onDispose() override;
+
+private:
+    struct Pass;
+    using Path = std::vector<Ref<GuiElement>>;  ///< from an element up to the root
+    static Path pathOf(Ref<GuiElement> element);
+    void hover(const Path& path, const MouseInput& input);
+
+    Ref<GuiElement> _root;
+    Weak<GuiElement> _pressed;
+    std::vector<Weak<GuiElement>> _hovered;
+    Rect _bounds;
+    bool _culls = false;
+};
+
+}  // namespace brinvale

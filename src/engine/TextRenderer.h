@@ -1,0 +1,77 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/BitmapFont.h"
+
+namespace brinvale {
+
+class Batcher;
+
+enum class TextAlign { LEFT, CENTER, RIGHT };
+
+/// Lays out a text in a bitmap font and draws it. The layout is made when somebody asks for it after a change.
+class TextRenderer {
+public:
+    explicit TextRenderer(Ref<BitmapFont> font) : _font(std::move(font)) {}
+
+    const Ref<BitmapFont>& font() const { return _font; }
+    const std::string& text() const { return _text; }
+    void setText(const std::string& text) { change(_text, text); }
+
+    double fontScale() const { return _fontScale; }
+    void setFontScale(double scale) { change(_fontScale, scale); }
+    /// More or less room after every letter, in the font's pixels.
+    double tracking() const { return _tracking; }
+    void setTracking(double tracking) { change(_tracking, tracking); }
+    TextAlign align() const { return _align; }
+    void setAlign(TextAlign align) { change(_align, align); }
+
+    /// Without wrapping, a line ends before the first letter that doesn't fit.
+    bool wraps() const { return _wraps; }
+    void setWraps(bool wraps) { change(_wraps, wraps); }
+    /// Lines break after a space or a full stop; otherwise between any two letters.
+    void setBreaksAtWhitespace(bool breaks) { change(_breaksAtWhitespace, breaks); }
+
+    /// The room for a line; 0 for no limit.
+    double layoutWidth() const { return _layoutWidth; }
+    void setLayoutWidth(double width) { change(_layoutWidth, width); }
+
+    /// Letters stand on whole units, moved up to the next one.
+    void setWholePositions(bool whole) { change(_wholePositions, whole); }
+
+    /// The size of the laid-out text.
+    double textWidth() const { return layout().width; }
+    double textHeight() const { return layout().height; }
+
+    void draw(Batcher& batcher, const Transform& place, const Tint& tint) const;
+
+private:
+    struct Letter {
+        const BitmapFont::Glyph* glyph;
+        double x, y;
+    };
+    struct Layout {
+        std::vector<Letter> letters;
+        double width = 0, height = 0;
+    };
+    template <class T>
+    void change(T& field, const T& value) {
+        if (field == value) return;
+        field = value;
+        _isLaidOut = false;
+    }
+    const Layout& layout() const;
+    Layout arrange() const;
+
+    Ref<BitmapFont> _font;
+    std::string _text;
+    double _fontScale = 1, _tracking = 0, _layoutWidth = 0;
+    TextAlign _align = TextAlign::LEFT;
+    bool _wraps = false, _breaksAtWhitespace = true, _wholePositions = false;
+    mutable Layout _layout;
+    mutable bool _isLaidOut = false;
+};
+
+}  // namespace brinvale
