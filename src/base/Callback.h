@@ -70,7 +70,11 @@ public:
              std::function<void(Args...)> call)
         : _owner(std::move(owner)), _identity(identity), _tag(tag), _call(std::move(call)) {}
 
-    bool operator==(const Callback& other) const { return _identity == other._identity && _tag == other._tag; }
+    bool operator==(const Callback& other) const {
+        // An object may come to live where a gone one was; their owners still differ.
+        return _identity == other._identity && _tag == other._tag && !_owner.owner_before(other._owner) &&
+               !other._owner.owner_before(_owner);
+    }
     explicit operator bool() const { return static_cast<bool>(_call); }
 
     /// Whether a call would still reach somebody.

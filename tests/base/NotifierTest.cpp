@@ -154,6 +154,22 @@ TEST(Callback, MadeInAConstructorIsAnErrorThatSaysSo) {
     EXPECT_THROW(make<Hasty>(), Error);
 }
 
+TEST(Callback, OfAGoneObjectIsNotThatOfWhoeverLivesAtItsAddress) {
+    alignas(std::max_align_t) static unsigned char house[1024];
+    struct Tenant : Object {
+        static void* operator new(std::size_t) { return house; }
+        static void operator delete(void*) {}
+        void hear() { ++heard; }
+        int heard = 0;
+    };
+    auto tenant = make<Tenant>();
+    const Callback<> former = on<&Tenant::hear>(tenant.get());
+    tenant = nullptr;
+    Turn::end();
+    tenant = make<Tenant>();
+    EXPECT_FALSE(former == Callback<>(on<&Tenant::hear>(tenant.get())));
+}
+
 TEST(Object, StaysInMemoryUntilTheTurnEnds) {
     struct Door : Object {
         explicit Door(int& closed) : closed(closed) {}
