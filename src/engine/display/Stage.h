@@ -1,0 +1,71 @@
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "engine/display/Sprite.h"
+
+namespace brinvale {
+
+class TextField;
+
+/// The root of the display list: the whole window, in pixels. The program makes one for its window; it is drawn over
+/// the engine's scene and hears the pointer first. The stage's own pointer signals come last, wherever the pointer is.
+class Stage : public Sprite {
+public:
+    explicit Stage(Ref<Window> window);
+
+    /// The process's stage; none before the program has made it.
+    static Ref<Stage> current();
+
+    const Ref<Window>& window() const { return _window; }
+    double width() const override { return _window->width(); }
+    double height() const override { return _window->height(); }
+
+    UISignal2<int, int>& onResize() { return _window->onResize; }
+    /// The window comes to the front, and leaves it. Listeners of a higher priority hear first.
+    UISignal0& onActivate(int priority = 0) { return _onActivate[priority]; }
+    UISignal0& onDeactivate(int priority = 0) { return _onDeactivate[priority]; }
+
+    UISignal1<const MouseInput&> onMove;
+    /// Every key, before the text field that has the focus takes it. A prevented default keeps it from the field.
+    UISignal1<KeyEvent&> onKeyDown;
+    UISignal1<KeyEvent&> onKeyUp;
+
+    /// The text field that the keys go to.
+    const Ref<TextField>& focus() const { return _focus; }
+    void setFocus(const Ref<TextField>& field);
+
+    /// Shows a hand wherever the pointer is. Over buttons and links it is shown without that.
+    void setHandCursor(bool hand);
+
+    void init() override;
+
+protected:
+    void onDispose() override;
+
+private:
+    class Layer;
+    using Path = std::vector<Ref<DisplayObject>>;  ///< from an object up to the root, without the stage
+
+    bool onMouse(const MouseInput& input);
+    void mouseFinished(const MouseInput& input);
+    void activated();
+    void deactivated();
+    void keyPressed(KeyEvent& event);
+    void keyReleased(KeyEvent& event);
+    void textTyped(const std::string& text);
+    Path pathAt(const Point& point);
+    void hover(const Path& path, const MouseInput& input);
+    void updateCursor();
+
+    Ref<Window> _window;
+    Ref<Layer> _layer;
+    Ref<TextField> _focus;
+    std::vector<Weak<DisplayObject>> _hovered;
+    Weak<DisplayObject> _pressed;
+    std::map<int, UISignal0, std::greater<>> _onActivate, _onDeactivate;
+    bool _hand = false, _handBelow = false;
+};
+
+}  // namespace brinvale

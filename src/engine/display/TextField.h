@@ -1,0 +1,141 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/display/DisplayObject.h"
+#include "engine/display/FormattedText.h"
+#include "engine/display/Painter.h"
+
+namespace brinvale {
+
+class TextLayout;
+
+/// A text in a box, in any script and with formats and links inside it. The player may select and copy it, or write it.
+/// The text keeps two units from the box's edges. Links open outside the game.
+class TextField : public DisplayObject {
+public:
+    static constexpr double MARGIN = 2;
+
+    TextField();
+    ~TextField() override;
+
+    const std::string& text() const { return _content.text(); }
+    /// Plain text in the default format. Setting it by code doesn't tell onChange.
+    void setText(std::string_view text);
+    void appendText(std::string_view text);
+    /// See FormattedText for what it knows.
+    void setHtmlText(std::string_view html);
+    void appendHtmlText(std::string_view html);
+
+    /// For text that comes; the present text keeps its look.
+    const TextFormat& defaultFormat() const { return _default; }
+    void setDefaultFormat(const TextFormat& format);
+    /// For all the present text, over what its mark-up said.
+    void setFormat(const TextFormat& format);
+    /// Both of them.
+    int textColor() const { return _default.color.value_or(0); }
+    void setTextColor(int color);
+
+    /// The box. Its size never stretches the text.
+    double width() const override { return _width * scaleX(); }
+    double height() const override { return _height * scaleY(); }
+    void setWidth(double width) override;
+    void setHeight(double height) override;
+
+    /// Keeps the box as large as its text; with wrapping, only its height. The named side stays in place.
+    void setAutoSize(std::optional<TextAlign> side);
+    bool wordWrap() const { return _wordWrap; }
+    void setWordWrap(bool wraps);
+    /// Whether Enter begins another line.
+    bool isMultiline() const { return _multiline; }
+    void setMultiline(bool multiline) { _multiline = multiline; }
+
+    /// The size of the laid-out text, without the margins.
+    double textWidth() const;
+    double textHeight() const;
+
+    int lineCount() const;
+    /// The line at the top of the box, from 0 to maxScrollLine().
+    int scrollLine() const;
+    void setScrollLine(int line);
+    int maxScrollLine() const;
+
+    /// 0xRRGGBB; none shows what is behind.
+    void setBackground(std::optional<int> color) { change(_background, color); }
+
+    bool isSelectable() const { return _selectable; }
+    void setSelectable(bool selectable) { _selectable = selectable; }
+    bool isEditable() const { return _editable; }
+    void setEditable(bool editable) { _editable = editable; }
+    /// Shows a dot for every letter, and copies none.
+    bool isPassword() const { return _password; }
+    void setPassword(bool password);
+
+    /// Places in the text, from where the selection was begun to the caret.
+    std::size_t selectionAnchor() const { return _anchor; }
+    std::size_t caret() const { return _caret; }
+    void select(std::size_t anchor, std::size_t caret);
+    std::string selectedText() const;
+
+    bool hasFocus() const { return _focused; }
+
+    /// The player has changed the text.
+    UISignal0 onChange;
+    /// The player has typed this; it isn't in the text yet.
+    UISignal1<const std::string&> onTextInput;
+    UISignal0 onFocusIn;
+    UISignal0 onFocusOut;
+    UISignal1<KeyEvent&> onKeyUp;  ///< while it has the focus
+    /// A link whose address begins with "event:" was clicked; tells the rest of the address.
+    UISignal1<const std::string&> onLink;
+
+    Rect bounds() const override { return {0, 0, _width, _height}; }
+
+    /// The fonts that come with the game, by their names. Others are the machine's.
+    static const std::vector<std::string>& embeddedFonts();
+
+protected:
+    void draw(Painter& painter, const Transform& place, const Tint& tint) override;
+
+private:
+    friend class Stage;
+
+    struct Drawn;
+
+    void focusChanged(bool focused);
+    void keyDown(KeyEvent& event);
+    void typed(const std::string& text);
+    void pressed(const Point& point, bool extend);
+    void dragged(const Point& point);
+    void clicked(const Point& point);
+    const std::string* linkAt(const Point& point) const;
+
+    void insert(std::string_view text);
+    void erase(int direction, bool word);
+    void copy() const;
+    void edited();
+    void contentChanged();
+    void fit();
+    void showCaret();
+    std::size_t placeAt(const Point& point) const;
+    const TextLayout& layout() const;
+    double originX() const;
+    double originY() const;
+    bool isCaretShown() const;
+
+    FormattedText _content;
+    TextFormat _default;
+    mutable std::unique_ptr<TextLayout> _layout;
+    std::unique_ptr<Drawn> _drawn;
+    double _width = 100, _height = 100;
+    double _scrollX = 0;
+    int _scrollLine = 0;
+    std::size_t _anchor = 0, _caret = 0;
+    std::int64_t _caretSince = 0;
+    std::optional<TextAlign> _autoSize;
+    std::optional<int> _background;
+    bool _wordWrap = false, _multiline = false, _selectable = true, _editable = false, _password = false,
+         _focused = false;
+};
+
+}  // namespace brinvale
