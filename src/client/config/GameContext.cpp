@@ -5,9 +5,12 @@
 
 #include "base/Log.h"
 #include "base/ProcessState.h"
+#include "client/config/LoginData.h"
+#include "client/config/SessionData.h"
 #include "client/dispatcher/ContextEventDispatcher.h"
 #include "client/dispatcher/EventMap.h"
 #include "client/dispatcher/SharedDispatcher.h"
+#include "tween/Tweens.h"
 
 namespace brinvale {
 
@@ -40,6 +43,8 @@ constexpr Entry entry(std::string_view name) {
 
 // Every class that can be registered.
 constexpr Entry ENTRIES[] = {
+    entry<LoginData>("loginData"),
+    entry<SessionData>("sessionData"),
     entry<SharedDispatcher>("sharedDispatcher"),
 };
 
@@ -126,6 +131,7 @@ void GameContext::freeze() {
     // An error that is logged on the way stops the game again.
     if (_isFreezing) return;
     _isFreezing = true;
+    tweens().pause();
     for (const void* key : FREEZE) {
         if (!find(key)) continue;
         const Service service = *_services.find(key);
@@ -149,6 +155,7 @@ void GameContext::takeApart() {
     _eventMap->clear();
     end(END_OF_SERVICES);
     ContextEventDispatcher::removeAll();
+    tweens().reset();
 
     // What nobody else holds goes now, while it can still ask for those that came before it.
     while (!_services.empty()) {
