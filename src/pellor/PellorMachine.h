@@ -8,7 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "base/Value.h"
+#include "base/ClassTable.h"
 
 namespace brinvale {
 
@@ -36,7 +36,7 @@ public:
 
     /// Choose what the next values are for.
     void setTarget(const Ref<Object>& target);
-    void setTargetProperty(std::string_view name);
+    void setTargetProperty(std::string_view name) { _propertyName = name; }
     /// The value outside of all combinations. Nothing is set on the target now.
     void setDefaultValue(const Value& value);
     /// The value while all of these states are current. Set at once when they are.
@@ -44,17 +44,13 @@ public:
 
     /// Makes a state of one of the machine's own groups current.
     void setState(std::string_view state);
-    bool hasState(std::string_view state) const { return getStateGroup(state) >= 0; }
+    Key currentState() const { return _word; }
 
-    Key currentState() const { return static_cast<Key>(_word); }
-    const std::vector<States>& possibleStates() const { return _groups; }
-
-    /// The bits that stand for a state, or for several at once; 0 for unknown ones and for defaults.
+    /// The bits that stand for a state, or for several at once; 0 for defaults and unknown ones.
     Key getStateValue(std::string_view state) const;
     Key getStatesValue(const std::vector<std::string>& states) const;
-    /// The bits of all groups and links that a key names.
+    /// The whole range of bits of all groups and links that a key names.
     Key getMask(Key key) const;
-    bool stateApplies(Key key) const { return (currentState() & getMask(key)) == key; }
     /// The number of the group that holds the state; -1 when none does.
     int getStateGroup(std::string_view state) const;
     /// The key whose value the property has now; 0 for the default.
@@ -71,11 +67,12 @@ protected:
     void onDispose() override;
 
 private:
-    // Fields are numbered from the most significant bits down: groups first, then links.
+    /// A run of bits in the word: the current state of a group, or the whole word of a linked machine.
     struct Field {
-        int size;
-        int shift;
-        Weak<PellorMachine> machine;  // of a link
+        States states;
+        PellorMachine* machine = nullptr;
+        int size = 0;
+        int shift = 0;
     };
     struct StateValue {
         Key key;
@@ -84,34 +81,33 @@ private:
     };
     struct Property {
         Weak<Object> target;
-        const Object* identity;
         std::string name;
+        const ClassTable::Property* access;
         std::optional<Value> normal;
         std::vector<StateValue> values;  // greatest key first
         Key applied = 0;
     };
 
     int totalSize() const { return _fields.empty() ? 0 : _fields.front().size + _fields.front().shift; }
-    int fieldOf(const PellorMachine& machine) const;
+    Field* linkOf(const PellorMachine& machine);
     void checkRoom(int growth) const;
-    void insertField(std::size_t index, int size, Weak<PellorMachine> machine);
-    void resizeField(std::size_t index, int size);
-    void removeField(std::size_t index);
-    void rewriteKeys(int shift, int oldSize, int newSize);
-    void refitObservers();
+    void appendField(Field field, int size, Key state);
+    void removeField(Field& field);
+    bool resizeField(Field& field, int size);
 
-    Property& current();
-    const Property* find(const Object* target, std::string_view name) const;
-    void follow(PellorMachine& machine);
-    void setWord(std::uint64_t word);
+    void checkChosen() const;
+    Property& chosenProperty();
+    Property* find(const Object* target, std::string_view name) const;
+
+    void updateLinkedState(PellorMachine& machine);
+    void setField(const Field& field, Key state);
     void updateValues();
-    void update(std::size_t property);
+    void update(Property& property);
 
-    std::vector<States> _groups;
-    std::vector<Field> _fields;
-    std::uint64_t _word = 0;
-    std::vector<Weak<PellorMachine>> _observers;
-    std::vector<std::unique_ptr<Property>> _properties;
+    Key _word = 0;
+    std::vector<Field> _fields;  // from the most significant bits down
+    std::vector<PellorMachine*> _observers;
+    std::vector<std::shared_ptr<Property>> _properties;
     std::unordered_multimap<const Object*, Property*> _byTarget;
     Weak<Object> _target;
     std::string _propertyName;
