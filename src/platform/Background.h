@@ -15,12 +15,15 @@ namespace brinvale {
 /// so that two runs are the same.
 class Background {
 public:
-    explicit Background(bool inOrder);
+    explicit Background(bool inOrder = false);
     ~Background();
+
+    /// Work on files is done one after the other, so that what was written last stays.
+    enum class Kind { ANY, FILES };
 
     /// Runs the work on another thread; it may hold no objects. What it throws fails the promise.
     template <class Work, class Result = std::invoke_result_t<Work>>
-    Promise<Result> run(Work work) {
+    Promise<Result> run(Work work, Kind kind = Kind::ANY) {
         Deferred<Result> deferred;
         auto result = std::make_shared<std::optional<Result>>();
         start([result, work = std::move(work)] { result->emplace(work()); },
@@ -29,34 +32,39 @@ public:
                       deferred.reject(Error::of(error));
                   else
                       deferred.resolve(std::move(**result));
-              });
+              },
+              kind);
         return deferred.promise();
     }
 
     using Task = std::function<void()>;
     using Finished = std::function<void(std::exception_ptr)>;
     /// The same without a promise: `finished` runs on the main thread.
-    void start(Task work, Finished finished);
+    void start(Task work, Finished finished, Kind kind = Kind::ANY);
 
-    /// A conversation with another thread that reports several times. Closing it ends it.
+    /// A conversation with a thread that somebody else runs. It reports until its last word, or until the line is
+    /// closed.
     using Line = std::uint64_t;
     Line openLine();
     /// From any thread: runs the call on the main thread, in a later turn. The call may hold no objects.
     void report(Line line, Task call, bool last = false);
-    /// On the main thread: nothing that is still on its way will be heard.
+    /// What is still on its way will not be heard.
     void closeLine(Line line);
 
+    /// Whether anything has been started whose last word hasn't been heard.
     bool isBusy() const;
 
 private:
     friend class Loop;
-    /// Runs what has come back; tells whether there was anything.
-    bool deliver();
+    /// Runs what has come back.
+    void deliver();
     /// Sleeps until something comes back, at most that long.
     void wait(std::int64_t millis);
+    /// Sleeps until all that was started has come back.
+    void waitForAll();
 
     struct State;
-    std::shared_ptr<State> _state;
+    std::unique_ptr<State> _state;
 };
 
 }  // namespace brinvale

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string_view>
 
 #include "base/Object.h"
 #include "platform/Bytes.h"
@@ -24,6 +25,9 @@ public:
     /// Filled with one colour, 0xAARRGGBB. Throws when a side is below 1 or the picture is larger than the limits.
     Bitmap(int width, int height, std::uint32_t argb = 0);
     explicit Bitmap(Pixels pixels);
+
+    /// Throws an error with the name when a picture of that size is beyond the limits.
+    static void checkSize(std::int64_t width, std::int64_t height, std::string_view name);
 
     int width() const { return _pixels.width; }
     int height() const { return _pixels.height; }

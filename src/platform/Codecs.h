@@ -38,7 +38,7 @@ Bytes hexDecode(std::string_view text);
 /// A text as part of an address: all but letters, digits and "-_.~" become "%XX".
 std::string urlEncode(std::string_view text);
 std::string urlDecode(std::string_view text);
-/// "a=1&b=two+words", as forms are sent.
+/// "a=1&b=two%20words", as forms are sent.
 std::string formEncode(const std::vector<std::pair<std::string, std::string>>& fields);
 
 }  // namespace brinvale

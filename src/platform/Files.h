@@ -21,6 +21,9 @@ class Folder {
 public:
     enum class Access { READ, WRITE };
 
+    /// The id of the error for a name that would leave the folder, or a change where files are only read.
+    static constexpr int REFUSED = 1;
+
     /// The label stands for the folder in logs and errors: "app:", "storage:".
     Folder(Background& background, std::filesystem::path path, std::string label, Access access);
 
@@ -46,8 +49,7 @@ public:
     std::filesystem::path locate(std::string_view name) const;
 
 private:
-    struct Place;
-    Place place(std::string_view name, Access access) const;
+    std::filesystem::path locateForChange(std::string_view name) const;
 
     Background& _background;
     std::filesystem::path _path;

@@ -24,7 +24,8 @@ struct HttpRequest {
 
 /// A request under way. Events come in later turns: the status, progress, then either the body or an error. Any answer
 /// of a server is a completion, whatever its status; errors are failures of the way there and carry NETWORK_ERROR.
-/// Closing the call, or letting go of it, silences it.
+/// A request that was refused before it left has an error with id 0. Closing the call, or letting go of it, silences
+/// it.
 class HttpCall : public Object {
 public:
     static constexpr int NETWORK_ERROR = 2032;
@@ -60,7 +61,7 @@ public:
     void status(int status) const;
     void progress(std::int64_t loaded, std::int64_t total) const;
     void complete(const Bytes& body) const;
-    void fail(const std::string& message) const;
+    void fail(const std::string& message, int id = HttpCall::NETWORK_ERROR) const;
 
 private:
     Weak<HttpCall> _call;

@@ -51,7 +51,10 @@ public:
 
     /// Sets a member and becomes an object if it wasn't one.
     Json& set(std::string_view name, Json value);
+    /// Adds an item and becomes a list if it wasn't one.
     void push(Json value);
+    /// Adds a member to an object without looking for one of that name.
+    void append(std::string name, Json value);
 
     /// Compact; not-a-number and infinity are written as null.
     std::string write() const;

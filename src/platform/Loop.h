@@ -39,21 +39,22 @@ public:
     void advance(std::int64_t millis);
 
     /// The window whose input the turns take, or nullptr.
-    Window* window() const { return _window; }
+    Window* window() const { return _window.lock().get(); }
 
 private:
     friend class Window;
 
+    /// Plays one moment of the stepped clock to its end.
     void settle();
-    void frame();
+    void step(std::int64_t until);
+    std::int64_t nextFrame() const;
     std::int64_t nextMoment() const;
 
     Clock& _clock;
     Timers& _timers;
     Background& _background;
-    Window* _window = nullptr;
-    std::int64_t _frames = 0;  // frame n is due at n / 60 seconds
-    std::int64_t _lastFrame = 0;
+    Weak<Window> _window;
+    std::int64_t _lastFrame;
     bool _quits = false;
 };
 

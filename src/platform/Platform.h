@@ -67,7 +67,6 @@ private:
     std::unique_ptr<SecretStore> _secrets = std::make_unique<SecretStore>();
     OrderedMap<std::string, Ref<Records>> _records;
     std::function<bool(const std::string&)> _addressOpener;
-    Platform* _before;
 };
 
 /// The process's machine; one with default options when the program has made none.

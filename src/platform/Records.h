@@ -16,7 +16,7 @@ class Folder;
 /// the program ends.
 class Records : public Object {
 public:
-    Records(const Folder& storage, Timers& timers, std::string name);
+    Records(const Folder& storage, Timers& timers, std::string_view name);
 
     void init() override;
 
@@ -38,7 +38,7 @@ private:
 
     const Folder& _storage;
     Timers& _timers;
-    std::string _name;
+    std::string _file;
     OrderedMap<std::string, std::string> _entries;
     TimerId _timer = 0;
     bool _changed = false;

@@ -150,11 +150,13 @@ private:
     };
     struct SizeInput {
         int width, height;
+        bool done = false;  ///< the system has already changed the window
     };
     struct CloseInput {};
     using Input = std::variant<PointerInput, KeyInput, std::string, SizeInput, bool, CloseInput>;
 
     void push(Input input) { _inputs.push_back(std::move(input)); }
+    bool hasInput() const { return !_inputs.empty(); }
     /// Tells the listeners what has come in since the last turn.
     void deliverInput();
     void collect();

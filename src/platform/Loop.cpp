@@ -1,0 +1,83 @@
+#include "platform/Loop.h"
+
+#include <algorithm>
+
+#include "base/Turn.h"
+#include "base/Uncaught.h"
+#include "platform/Background.h"
+#include "platform/Clock.h"
+#include "platform/Timers.h"
+#include "platform/Window.h"
+
+namespace brinvale {
+
+namespace {
+
+// A call that asks for itself again and again would hold the stepped clock at one moment for good.
+constexpr int TURNS_PER_MOMENT = 1000;
+
+}  // namespace
+
+Loop::Loop(Clock& clock, Timers& timers, Background& background)
+    : _clock(clock), _timers(timers), _background(background), _lastFrame(clock.millis()) {}
+
+void Loop::run() {
+    while (!_quits) {
+        if (_clock.isStepped()) {
+            settle();
+            if (!_quits) step(nextMoment());
+        } else {
+            turn();
+            const auto rest = nextMoment() - _clock.millis();
+            if (rest > 0 && !_quits) _background.wait(rest);
+        }
+    }
+    _quits = false;
+}
+
+void Loop::turn() {
+    if (const Ref<Window> window = _window.lock()) window->deliverInput();
+    _background.deliver();
+    Turn::runLater();
+    _timers.runDue();
+    if (const auto now = _clock.millis(); now >= nextFrame()) {
+        const int millis = static_cast<int>(now - _lastFrame);
+        _lastFrame = now;
+        for (auto* step : {&onFrame, &onTweens, &onUpdate, &onDraw}) guarded([&] { step->dispatch(millis); });
+    }
+    Turn::end();
+}
+
+void Loop::advance(std::int64_t millis) {
+    const auto until = _clock.millis() + millis;
+    settle();
+    while (_clock.millis() < until) {
+        step(std::min(until, nextMoment()));
+        settle();
+    }
+}
+
+void Loop::step(std::int64_t until) { _clock.stepTo(std::max(until, _clock.millis() + 1)); }
+
+void Loop::settle() {
+    for (int turns = 0; turns < TURNS_PER_MOMENT; ++turns) {
+        if (_background.isBusy()) _background.waitForAll();
+        turn();
+        const Window* window = this->window();
+        if (_quits || !(_background.isBusy() || nextMoment() <= _clock.millis() || (window && window->hasInput())))
+            return;
+    }
+}
+
+std::int64_t Loop::nextFrame() const {
+    // Frames stand on a grid of sixtieths, so that being late once doesn't put off all that follow.
+    const auto frame = _lastFrame * FRAMES_PER_SECOND / 1000 + 1;
+    return (frame * 1000 + FRAMES_PER_SECOND - 1) / FRAMES_PER_SECOND;
+}
+
+std::int64_t Loop::nextMoment() const {
+    if (Turn::hasLater()) return _clock.millis();
+    return std::min(_timers.nextDue(), nextFrame());
+}
+
+}  // namespace brinvale

@@ -1,0 +1,106 @@
+#include "platform/Platform.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <algorithm>
+#include <cctype>
+#include <thread>
+#include <vector>
+
+#include "base/Error.h"
+#include "base/Log.h"
+#include "base/ProcessState.h"
+#include "platform/Codecs.h"
+#include "platform/CurlTransport.h"
+#include "platform/Limits.h"
+
+extern char** environ;
+
+namespace brinvale {
+
+namespace {
+
+const Logger log("Platform");
+
+/// The machines that exist, the last one made at the end. They enter and leave by themselves, so this stands outside
+/// ProcessState.
+std::vector<Platform*>& machines() {
+    static std::vector<Platform*> machines;
+    return machines;
+}
+
+struct DefaultMachine {
+    std::unique_ptr<Platform> platform;
+};
+
+/// The address in a form that no program on its way can take for anything else; empty when it may not be opened.
+std::string openable(std::string_view address) {
+    const auto colon = address.find(':');
+    if (colon == address.npos || address.size() > limits::ADDRESS_BYTES) return "";
+    std::string safe(address.substr(0, colon));
+    std::transform(safe.begin(), safe.end(), safe.begin(), [](unsigned char c) { return std::tolower(c); });
+    constexpr std::string_view SCHEMES[] = {"http", "https", "mailto", "market"};
+    if (std::find(std::begin(SCHEMES), std::end(SCHEMES), safe) == std::end(SCHEMES)) return "";
+    for (const char c : address.substr(colon)) {
+        const auto byte = static_cast<unsigned char>(c);
+        if (byte < ' ' || byte == 127) return "";
+        if (std::isalnum(byte) || std::string_view("-_.~:/?#[]@!$&()*+,;=%").find(c) != std::string_view::npos)
+            safe += c;
+        else
+            safe += '%' + hexEncode(std::span(&byte, 1));
+    }
+    return safe;
+}
+
+bool openOnDesktop(const std::string& address) {
+    std::string program = "xdg-open", argument = address;
+    char* arguments[] = {program.data(), argument.data(), nullptr};
+    pid_t process = 0;
+    if (::posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) != 0) return false;
+    // It may live as long as the browser that it starts.
+    std::thread([process] { ::waitpid(process, nullptr, 0); }).detach();
+    return true;
+}
+
+}  // namespace
+
+Platform::Platform() : Platform(Options()) {}
+
+Platform::Platform(Options options)
+    : _clock(options.clock),
+      _timers(_clock),
+      _background(_clock.isStepped()),
+      _loop(_clock, _timers, _background),
+      _files(_background, std::move(options.application), std::move(options.storage)),
+      _images(_background),
+      _http(std::make_unique<CurlTransport>(_background)),
+      _addressOpener(openOnDesktop) {
+    machines().push_back(this);
+}
+
+Platform::~Platform() {
+    for (auto& [name, records] : _records) records->dispose();
+    std::erase(machines(), this);
+}
+
+Platform& platform() {
+    if (machines().empty()) ProcessState::of<DefaultMachine>().platform = std::make_unique<Platform>();
+    return *machines().back();
+}
+
+Records& Platform::records(std::string_view name) {
+    if (const auto* known = _records.find(name)) return **known;
+    return *(_records[std::string(name)] = make<Records>(_files.storage(), _timers, name));
+}
+
+bool Platform::openAddress(std::string_view address) {
+    const std::string safe = openable(address);
+    if (safe.empty()) {
+        log.warn("An address was not opened, since it is neither a web page, a mail address nor a store link");
+        return false;
+    }
+    return _addressOpener(safe);
+}
+
+}  // namespace brinvale

@@ -1,0 +1,103 @@
+#include "platform/Xml.h"
+
+#include <algorithm>
+
+#include "base/Error.h"
+#include "platform/Limits.h"
+
+namespace brinvale {
+
+namespace {
+
+bool isText(pugi::xml_node node) { return node.type() == pugi::node_pcdata || node.type() == pugi::node_cdata; }
+
+/// A comment or a CDATA section cuts a text into pieces; they become one again.
+void joinTexts(pugi::xml_node first) {
+    std::string whole;
+    for (pugi::xml_node piece = first; isText(piece); piece = piece.next_sibling()) whole += piece.value();
+    first.set_value(whole.c_str());
+    while (isText(first.next_sibling())) first.parent().remove_child(first.next_sibling());
+}
+
+/// Walks the whole tree once. Tells whether it is within the bounds.
+bool finish(pugi::xml_node top, bool joins) {
+    int depth = 0;
+    for (pugi::xml_node node = top.first_child(); node;) {
+        if (joins && isText(node) && isText(node.next_sibling())) joinTexts(node);
+        if (const pugi::xml_node child = node.first_child()) {
+            if (++depth > limits::XML_DEPTH) return false;
+            node = child;
+            continue;
+        }
+        while (node != top && !node.next_sibling()) {
+            node = node.parent();
+            --depth;
+        }
+        if (node == top) break;
+        node = node.next_sibling();
+    }
+    return true;
+}
+
+}  // namespace
+
+XmlNode::Kind XmlNode::kind() const {
+    switch (_node.type()) {
+        case pugi::node_element:
+            return Kind::ELEMENT;
+        case pugi::node_cdata:
+            return Kind::CDATA;
+        case pugi::node_comment:
+            return Kind::COMMENT;
+        case pugi::node_doctype:
+            return Kind::DOCUMENT_TYPE;
+        case pugi::node_pi:
+        case pugi::node_declaration:
+            return Kind::INSTRUCTION;
+        case pugi::node_document:
+            return Kind::DOCUMENT;
+        default:
+            return Kind::TEXT;
+    }
+}
+
+std::string XmlNode::write() const {
+    struct Text : pugi::xml_writer {
+        void write(const void* data, std::size_t size) override { text.append(static_cast<const char*>(data), size); }
+        std::string text;
+    } writer;
+    _node.print(writer, "", pugi::format_raw);
+    return std::move(writer.text);
+}
+
+XmlDocument XmlDocument::parse(std::string_view text, std::string_view name) {
+    return parse(text, name, pugi::parse_default);
+}
+
+XmlDocument XmlDocument::parseWhole(std::string_view text, std::string_view name) {
+    return parse(text, name, pugi::parse_full | pugi::parse_ws_pcdata);
+}
+
+XmlDocument XmlDocument::parse(std::string_view text, std::string_view name, unsigned options) {
+    if (text.size() > limits::XML_BYTES) throw Error(std::string(name) + " is too large");
+    const auto tree = std::make_shared<pugi::xml_document>();
+    const auto result = tree->load_buffer(text.data(), text.size(), options);
+    if (!result) {
+        const auto end = text.begin() + std::clamp<std::ptrdiff_t>(result.offset, 0, std::ssize(text));
+        const auto line = 1 + std::count(text.begin(), end, '\n');
+        throw Error(std::string(name) + " is not XML, line " + std::to_string(line) + ": " + result.description());
+    }
+    // Only where there are comments, CDATA sections or instructions can a text be in pieces.
+    const bool joins =
+        !(options & pugi::parse_comments) && (text.find("<!") != text.npos || text.find("<?", 2) != text.npos);
+    if (!finish(*tree, joins)) throw Error(std::string(name) + " is nested too deeply");
+    XmlDocument document;
+    document._tree = tree;
+    return document;
+}
+
+XmlNode XmlDocument::root() const { return _tree ? XmlNode(_tree->document_element()) : XmlNode(); }
+
+XmlNode XmlDocument::document() const { return _tree ? XmlNode(*_tree) : XmlNode(); }
+
+}  // namespace brinvale
