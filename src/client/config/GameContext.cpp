@@ -10,6 +10,10 @@
 #include "client/dispatcher/ContextEventDispatcher.h"
 #include "client/dispatcher/EventMap.h"
 #include "client/dispatcher/SharedDispatcher.h"
+#include "client/game/definition/DefinitionsDatabase.h"
+#include "client/game/settings/ContentSettings.h"
+#include "client/game/settings/GridSettings.h"
+#include "client/game/settings/LightSettings.h"
 #include "tween/Tweens.h"
 
 namespace brinvale {
@@ -43,6 +47,10 @@ constexpr Entry entry(std::string_view name) {
 
 // Every class that can be registered.
 constexpr Entry ENTRIES[] = {
+    entry<ContentSettings>("contentSettings"),
+    entry<DefinitionsDatabase>("definitions"),
+    entry<GridSettings>("gridSettings"),
+    entry<LightSettings>("lightSettings"),
     entry<LoginData>("loginData"),
     entry<SessionData>("sessionData"),
     entry<SharedDispatcher>("sharedDispatcher"),
