@@ -14,6 +14,7 @@
 #include "client/game/settings/ContentSettings.h"
 #include "client/game/settings/GridSettings.h"
 #include "client/game/settings/LightSettings.h"
+#include "client/service/connection/time/SynchronizedTime.h"
 #include "tween/Tweens.h"
 
 namespace brinvale {
@@ -54,6 +55,7 @@ constexpr Entry ENTRIES[] = {
     entry<LoginData>("loginData"),
     entry<SessionData>("sessionData"),
     entry<SharedDispatcher>("sharedDispatcher"),
+    entry<SynchronizedTime, &SynchronizedTime::stop>("synchronizedTime"),
 };
 
 template <class... T>
