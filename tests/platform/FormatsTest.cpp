@@ -97,8 +97,7 @@ TEST(Images, DecodeBesideTheLoopAndRefuseWhatIsBroken) {
 
     for (const Bytes& file : {png, jpeg}) {
         for (std::size_t size = 0; size + 20 < file.size(); size += 5)
-            expectNamed(errorOf([&] { Images::decodeNow(Bytes(file.begin(), file.begin() + size), "cut"); }), "cut",
-                        std::to_string(size));
+            expectNamed(errorOf([&] { Images::decodeNow(Bytes(file.begin(), file.begin() + size), "cut"); }), "cut");
         for (std::size_t i = 0; i < file.size(); ++i) {
             Bytes broken = file;
             broken[i] ^= 0xFF;
