@@ -45,6 +45,16 @@ bool attempt(Call&& call, OnError&& onError) {
     return false;
 }
 
+/// Gives back what went wrong.
+std::string cancelStep(SequenceStep& step) {
+    log.info("Cancel step: {0}", {step.name()});
+    std::string errors;
+    const auto note = [&](Error& error) { errors += error.message() + "; "; };
+    attempt([&] { step.cancel(); }, note);
+    attempt([&] { step.dispose(); }, note);
+    return errors;
+}
+
 }  // namespace
 
 BorderNode& BorderNode::then(const Callback<>& callback) {
@@ -128,8 +138,7 @@ void Sequence::onStepSuccess(SequenceStep& step) {
 void Sequence::onStepFailure(SequenceStep& step, Error& error) {
     if (_finished) return;
     log.info("Step failed: {0} {1}", {step.name(), error.message()});
-    log.info("Cancel step: {0}", {step.name()});
-    attempt([&] { step.cancel(); }, [](Error&) {});
+    cancelStep(step);
     error.setMessage("Failed step " + step.name() + ": " + error.message());
     takeOut(step);
     fail(error);
@@ -197,11 +206,7 @@ void Sequence::clear() {
     platform().timers().cancel(_watchdog);
 
     std::string errors;
-    for (const SequenceNode* node : std::exchange(_running, {})) {
-        log.info("Cancel step: {0}", {node->step->name()});
-        attempt([&] { node->step->cancel(); },
-                [&](Error& error) { errors += (errors.empty() ? "" : "; ") + error.message(); });
-    }
+    for (const SequenceNode* node : std::exchange(_running, {})) errors += cancelStep(*node->step);
     if (!errors.empty()) log.warn("Cancel failed with errors: {0}", {errors});
 
     _context.clear();

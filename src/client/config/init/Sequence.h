@@ -71,6 +71,9 @@ public:
     /// How many milliseconds each finished step took, by its name.
     std::vector<std::pair<std::string, int>> times() const;
 
+protected:
+    void onDispose() override { cancel(); }
+
 private:
     void launch(SequenceNode& node);
     void unlockAfter(SequenceNode& node);

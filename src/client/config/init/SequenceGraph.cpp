@@ -37,7 +37,7 @@ void SequenceGraph::findLongestPath() {
             longest[&end] = std::max(longest[&end], longest[ready[i]] + end.expectedTime);
             if (++waiting[&end] == end.locks) ready.push_back(&end);
         }
-    if (std::ranges::find(ready, &_tail) == ready.end()) {
+    if (ready.size() < _nodes.size() + 2) {
         std::string names;
         for (auto& node : _nodes)
             if (std::ranges::find(ready, &node) == ready.end())

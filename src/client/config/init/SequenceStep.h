@@ -40,7 +40,8 @@ public:
     SequenceStep& then(const Callback<>& callback);
 
     virtual void start() = 0;
-    /// Stops the work that is still going on. Also called after a failure.
+    /// Stops the work that is still going on, also after a failure. The step is disposed of right after, so it hears
+    /// nothing more.
     virtual void cancel() {}
 
 protected:
@@ -58,7 +59,7 @@ protected:
     void fail(Error& error);
     void fail(Error&& error) { fail(error); }
 
-    SequenceContext& context() const { return *_context; }
+    SequenceContext& shared() const { return *_context; }
 
 private:
     friend class Sequence;
