@@ -151,14 +151,10 @@ void LogstashLogTarget::writeCustomMessage(const std::string& text) {
 void LogstashLogTarget::send() {
     if (_url.empty()) return;
     // Held by the process: a report outlives the run that it is about.
-    const Ref<HttpCall> call = platform().http().send(
-        HttpRequest::form(_url, {{"PROJECT", _projectCode}, {"TYPE", "client_error"}, {"LOG", _record.write()}}));
-    state().underWay.push_back(call);
-    const auto done = unowned([sent = call.get()] {
-        std::erase_if(state().underWay, [sent](const auto& call) { return call.get() == sent; });
-    });
-    call->onComplete.add(done);
-    call->onError.add(done);
+    auto& underWay = state().underWay;
+    std::erase_if(underWay, [](const auto& call) { return call->isDisposed(); });
+    underWay.push_back(platform().http().send(
+        HttpRequest::form(_url, {{"PROJECT", _projectCode}, {"TYPE", "client_error"}, {"LOG", _record.write()}})));
 }
 
 void LogstashLogTarget::stopGame(const Error& cause, const std::string& key) {
