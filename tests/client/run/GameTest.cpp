@@ -1,7 +1,7 @@
 #include "client/config/Game.h"
 
+#include "base/ProcessState.h"
 #include "base/Text.h"
-#include "base/Turn.h"
 #include "base/Uncaught.h"
 #include "client/config/AppConfig.h"
 #include "client/config/Filelist.h"
@@ -104,8 +104,8 @@ protected:
         });
     }
     ~GameTest() override {
-        Logging::setTargets({});
-        Turn::end();
+        game = nullptr;
+        ProcessState::reset();
     }
 
     TestPlatform machine;
