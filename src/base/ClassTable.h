@@ -118,6 +118,12 @@ public:
         return *this;
     }
 
+    /// Lists a signal with the properties; listeners can't be set by name.
+    Builder& signal(std::string name, std::string type) {
+        _table._properties.set(name, {std::move(type), nullptr, nullptr});
+        return *this;
+    }
+
     /// Lets the class be made by name.
     Builder& creatable() {
         return creatable([](Object*) { return brinvale::make<T>(); });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 
 namespace brinvale {
@@ -14,7 +15,7 @@ public:
 
     bool isStepped() const { return _kind == Kind::STEPPED; }
 
-    /// Milliseconds since the start; never goes back, and goes on while the machine sleeps.
+    /// Milliseconds since the start; never goes back.
     std::int64_t millis() const;
     /// Seconds since 1970, with their fraction.
     double unixSeconds() const;
@@ -25,7 +26,7 @@ private:
 
     Kind _kind;
     double _unixStart;
-    std::int64_t _start;
+    std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
     std::int64_t _stepped = 0;
 };
 

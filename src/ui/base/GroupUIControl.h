@@ -10,7 +10,6 @@ namespace brinvale {
 class GroupUIControl : public UIControl, public virtual IHaveSkin {
 public:
     explicit GroupUIControl(IUIFactory& factory);
-    void init() override;
 
     IUIFactory& factory() const { return *_factory; }
     const Ref<UIGroup>& container() const { return _container; }
@@ -49,6 +48,7 @@ public:
     void setNativeWidth(double width) override { _container->setWidth(width); }
     void setNativeHeight(double height) override { _container->setHeight(height); }
     void setNativeColor(int color) override { _container->setColor(color); }
+    void setNativeRotation(double rotation) override { _container->setNativeRotation(rotation); }
 
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable();

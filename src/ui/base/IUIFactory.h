@@ -23,12 +23,13 @@ Ref<Object> madeWithFactory(Object* context) {
     throw UIError("A " + T::classTable().name() + " is made with a view factory");
 }
 
-/// For class tables: makes a T with the framework, or with that of the factory.
-template <class T>
+/// For class tables: makes a T with the framework, or with that of the factory. A back-end's own controls name its
+/// framework: `.creatable(madeWithFramework<GpuLabel, GpuFramework>)`.
+template <class T, class Framework = UIFramework>
 Ref<Object> madeWithFramework(Object* context) {
-    if (auto* framework = dynamic_cast<UIFramework*>(context)) return make<T>(*framework);
-    if (auto* factory = dynamic_cast<IUIFactory*>(context)) return make<T>(factory->framework());
-    throw UIError("A " + T::classTable().name() + " is made with a framework");
+    if (const auto* factory = dynamic_cast<IUIFactory*>(context)) context = &factory->framework();
+    if (auto* framework = dynamic_cast<Framework*>(context)) return make<T>(*framework);
+    throw UIError("A " + T::classTable().name() + " is made with its framework");
 }
 
 }  // namespace brinvale

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "base/Signal.h"
 #include "ui/base/UIAnimation.h"
 
@@ -7,28 +9,28 @@ namespace brinvale {
 
 class UIControl;
 class UIFramework;
-class UIHitZone;
 
 /// Short animations that follow the pointer on one control: it comes, leaves, presses and lets go. One plays at a time.
-/// A press and a release interrupt whatever plays; the release waits for the press, and leaving waits for everything.
+/// A press and a release interrupt whatever plays; the release waits for the press to be seen, and leaving waits for
+/// everything.
 ///
 /// A button hands out the signals of this class in place of its hit zone's, so that a press is told when its animation
-/// has been seen.
+/// has been seen. Animations move the control's animation data and leave its own place alone.
 class TweenData : public Object {
 public:
     explicit TweenData(UIFramework& framework);
 
     /// Played once, when the control gets this data.
-    const Ref<UIAnimation>& animationStart() const { return _start; }
-    void setAnimationStart(const Ref<UIAnimation>& animation) { _start = animation; }
-    const Ref<UIAnimation>& animationOver() const { return _over; }
-    void setAnimationOver(const Ref<UIAnimation>& animation) { _over = animation; }
-    const Ref<UIAnimation>& animationOut() const { return _out; }
-    void setAnimationOut(const Ref<UIAnimation>& animation) { _out = animation; }
-    const Ref<UIAnimation>& animationDown() const { return _down; }
-    void setAnimationDown(const Ref<UIAnimation>& animation) { _down = animation; }
-    const Ref<UIAnimation>& animationUp() const { return _up; }
-    void setAnimationUp(const Ref<UIAnimation>& animation) { _up = animation; }
+    const Ref<UIAnimation>& animationStart() const { return _animations[START]; }
+    void setAnimationStart(const Ref<UIAnimation>& animation) { _animations[START] = animation; }
+    const Ref<UIAnimation>& animationOver() const { return _animations[OVER]; }
+    void setAnimationOver(const Ref<UIAnimation>& animation) { _animations[OVER] = animation; }
+    const Ref<UIAnimation>& animationOut() const { return _animations[OUT]; }
+    void setAnimationOut(const Ref<UIAnimation>& animation) { _animations[OUT] = animation; }
+    const Ref<UIAnimation>& animationDown() const { return _animations[DOWN]; }
+    void setAnimationDown(const Ref<UIAnimation>& animation) { _animations[DOWN] = animation; }
+    const Ref<UIAnimation>& animationUp() const { return _animations[UP]; }
+    void setAnimationUp(const Ref<UIAnimation>& animation) { _animations[UP] = animation; }
 
     /// Whether the framework plays such animations at all.
     bool enabled() const;
@@ -51,6 +53,8 @@ protected:
     void onDispose() override;
 
 private:
+    enum Animation { START, OVER, OUT, DOWN, UP, NONE };
+
     void onOver();
     void onOut();
     void onDown();
@@ -58,20 +62,19 @@ private:
     void onTriggered();
     void onCompleted();
 
-    void bindButtonEvents(UIHitZone& zone);
-    void unbindButtonEvents();
-    void runTween(const Ref<UIAnimation>& animation);
-    void stopTween();
-    bool isPlaying() const { return _playing != nullptr; }
+    void listen(UIControl& control, bool listens);
+    void run(Animation animation);
+    void stop();
+    bool isPlaying() const { return _playing != NONE; }
 
     Ref<UIFramework> _framework;
-    Ref<UIAnimation> _start, _over, _out, _down, _up;
+    std::array<Ref<UIAnimation>, NONE> _animations;
     Weak<UIControl> _control;
+    Animation _playing = NONE;
     Ref<Tween> _tween;
-    Ref<UIAnimation> _playing;
     bool _upFollows = false;
     bool _outFollows = false;
-    bool _binding = false;
+    bool _isBinding = false;
     UISignal0 _downFinished, _upFinished, _triggeredFinished;
 };
 

@@ -181,6 +181,7 @@ protected:
     virtual void updateEnabled();
     /// For controls whose pointer input comes from one of their parts.
     void setInteraction(Ref<UIHitZone> zone) { _hitZone = std::move(zone); }
+    /// Tells whoever gives the control a place that it has come or gone.
     void tellVisibility();
 
 private:
@@ -188,13 +189,12 @@ private:
     using ControlSignal = UISignal1<IBaseControl&>;
 
     // The final rectangle has changed.
-    void onFinalX(double x);
-    void onFinalY(double y);
-    void onFinalWidth(double width);
-    void onFinalHeight(double height);
+    void onFinalX();
+    void onFinalY();
+    void onFinalWidth();
+    void onFinalHeight();
 
     void fix(Bound bound, double value);
-    void release(Bound bound);
     void applyBound(Bound bound, double value);
 
     // Anchored layout: UIControlLayout.cpp
@@ -212,7 +212,7 @@ private:
     // Tooltips: UIControlTooltip.cpp
     void onTooltipHover();
     void onTooltipPress();
-    void awaitTooltipRelease();
+    void onNextPressClosesTooltip();
     void onPressAfterTooltip();
     void openTooltip();
     void closeTooltip();
@@ -266,6 +266,7 @@ private:
     int _tooltipDelay = 0;
     double _tooltipOffset = 0;
     int _tooltipTimer = 0;
+    bool _tooltipOpen = false;  // by this control; clones share one tooltip
     bool _tooltipPersistent = false;
 };
 

@@ -97,9 +97,6 @@ private:
     UIRectangle _native;  // what the native part was last told
 };
 
-/// The product of two colours, channel by channel.
-int blendColors(int first, int second);
-
 /// The value; a UIError for not-a-number, which no place, size or scale may have.
 double checkedBound(double value);
 

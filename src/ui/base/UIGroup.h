@@ -64,7 +64,7 @@ protected:
     void onDispose() override;
 
 private:
-    std::vector<Ref<IBaseControl>> takeChildren();
+    void leaveLayout();
     void updateLayerBounds();
     /// The number that the group shares with its children.
     void shareScale(Ref<UIFloat>& shared, double scale, void (UIControl::*give)(const Ref<UIFloat>&));

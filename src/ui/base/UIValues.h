@@ -1,20 +1,13 @@
 #pragma once
 
 #include "base/Object.h"
+#include "engine/Geometry.h"
 
 namespace brinvale {
 
-/// A point in UI units.
-struct UIPoint {
-    double x = 0, y = 0;
-    bool operator==(const UIPoint&) const = default;
-};
-
-/// An area in UI units; as a nine-slice, the sizes of the left, top, right and bottom edges.
-struct UIRectangle {
-    double x = 0, y = 0, width = 0, height = 0;
-    bool operator==(const UIRectangle&) const = default;
-};
+// In UI units.
+using UIPoint = Point;
+using UIRectangle = Rect;
 
 /// A real that a group shares with its children.
 class UIFloat : public Object {

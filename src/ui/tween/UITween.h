@@ -10,7 +10,7 @@ namespace brinvale {
 
 class UIFramework;
 
-/// Moves one number of one object, by name, frame by frame.
+/// Moves one number of one object, by name, frame by frame. The object isn't kept for it.
 class UITween : public Object {
 public:
     /// Turns the share of time that has passed into the share of the way.
@@ -40,11 +40,10 @@ protected:
 
 private:
     void updateProgress();
-    double value() const;
     void setValue(double value);
 
     Ref<UIFramework> _framework;
-    Ref<Object> _target;
+    Weak<Object> _target;
     std::string _property;
     Transition _transition;
     double _from = 0, _to = 0;

@@ -14,46 +14,49 @@ namespace brinvale {
 class HorizontalLayout : public UILayout {
 public:
     explicit HorizontalLayout(UIFramework& framework);
-    void measure() override;
 
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable();
+
+protected:
+    void arrange() override;
 };
 
 /// A column, from the top.
 class VerticalLayout : public UILayout {
 public:
     explicit VerticalLayout(UIFramework& framework);
-    void measure() override;
 
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable();
+
+protected:
+    void arrange() override;
 };
 
 /// A grid, filled row by row.
 class TiledLayout : public UILayout {
 public:
     using UILayout::UILayout;
-    void measure() override;
 
     /// One of the two may be 0: it follows from the other and the number of children.
     int columns() const;
-    void setColumns(int columns);
+    void setColumns(int columns) { change(_columns, columns); }
     int rows() const;
-    void setRows(int rows);
+    void setRows(int rows) { change(_rows, rows); }
 
     /// gap() until they are set.
     double horizontalGap() const { return _horizontalGap == UNSET ? gap() : _horizontalGap; }
-    void setHorizontalGap(double gap);
+    void setHorizontalGap(double gap) { change(_horizontalGap, gap); }
     double verticalGap() const { return _verticalGap == UNSET ? gap() : _verticalGap; }
-    void setVerticalGap(double gap);
+    void setVerticalGap(double gap) { change(_verticalGap, gap); }
 
     /// Where a child sits in a cell that is larger: 0 left or top, 1 right or bottom. The default stands for columns
     /// and rows beyond the lists.
     const std::vector<double>& columnWeights() const { return _columnWeights; }
-    void setColumnWeights(const std::vector<double>& weights);
+    void setColumnWeights(const std::vector<double>& weights) { change(_columnWeights, weights); }
     const std::vector<double>& rowWeights() const { return _rowWeights; }
-    void setRowWeights(const std::vector<double>& weights);
+    void setRowWeights(const std::vector<double>& weights) { change(_rowWeights, weights); }
     double defaultColumnWeight() const { return _defaultColumnWeight; }
     void setDefaultColumnWeight(double weight) { _defaultColumnWeight = weight; }
     double defaultRowWeight() const { return _defaultRowWeight; }
@@ -61,6 +64,9 @@ public:
 
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable();
+
+protected:
+    void arrange() override;
 
 private:
     static constexpr double UNSET = -std::numeric_limits<double>::infinity();

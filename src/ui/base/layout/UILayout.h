@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "ui/base/UIError.h"
 #include "ui/base/UIGroup.h"
 
 namespace brinvale {
@@ -28,7 +29,7 @@ public:
     /// Measures before the next frame.
     void markDirty();
     /// Measures now. A size that doesn't settle is a UIError.
-    virtual void measure();
+    void measure();
 
     double paddingTop() const { return _paddingTop; }
     void setPaddingTop(double padding);
@@ -40,7 +41,7 @@ public:
     void setPaddingRight(double padding);
     /// Between neighbouring children.
     double gap() const { return _gap; }
-    void setGap(double gap);
+    void setGap(double gap) { change(_gap, gap); }
     /// Where the content sits in free space: 0 left or top, 1 right or bottom.
     double horizontalWeight() const { return _horizontalWeight; }
     void setHorizontalWeight(double weight);
@@ -49,15 +50,19 @@ public:
 
     /// The container's scale, as it tells it.
     double scaleX() const { return _scaleX; }
-    void setScaleX(double scale);
+    void setScaleX(double scale) { change(_scaleX, scale); }
     double scaleY() const { return _scaleY; }
-    void setScaleY(double scale);
+    void setScaleY(double scale) { change(_scaleY, scale); }
 
     /// Where a measured size goes: to the target's layout size, else to its measured size, else nowhere.
     bool layoutTarget() const { return _layoutTarget; }
     void setLayoutTarget(bool layout) { _layoutTarget = layout; }
     bool measureTarget() const { return _measureTarget; }
     void setMeasureTarget(bool measure) { _measureTarget = measure; }
+    double targetWidth() const;
+    void setTargetWidth(double width);
+    double targetHeight() const;
+    void setTargetHeight(double height);
     /// Which sides this base measures.
     bool doWidthLayout() const { return _doWidthLayout; }
     void setDoWidthLayout(bool measure) { _doWidthLayout = measure; }
@@ -73,12 +78,11 @@ public:
 protected:
     void onDispose() override;
 
+    /// Computes the size of the content, gives it to the target and places the children.
+    virtual void arrange();
+
     /// The children that have a place, in order.
-    std::vector<Ref<IBaseControl>> includedChildren() const;
-    double targetWidth() const;
-    void setTargetWidth(double width);
-    double targetHeight() const;
-    void setTargetHeight(double height);
+    std::vector<UIControl*> includedChildren() const;
     double horizontalPadding() const { return _paddingLeft + _paddingRight; }
     double verticalPadding() const { return _paddingTop + _paddingBottom; }
 
@@ -94,11 +98,18 @@ protected:
         }
     }
 
+    /// Stores a value that the arrangement depends on.
+    template <class T>
+    void change(T& stored, const T& value) {
+        if (stored == value) return;
+        stored = value;
+        markDirty();
+    }
+
 private:
     void onFrame();
     void onTargetResize();
     bool areLayoutChildrenChanged();
-    void markDirtyFor(double& stored, double value);
 
     Ref<UIFramework> _framework;
     Ref<Group> _group;

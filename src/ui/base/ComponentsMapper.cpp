@@ -1,0 +1,25 @@
+#include "ui/base/ComponentsMapper.h"
+
+#include "base/Log.h"
+
+namespace brinvale {
+
+namespace {
+
+const Logger log("ComponentsMapper");
+
+}  // namespace
+
+void ComponentsMapper::createReferences(const UIStringMap& components) const {
+    for (const Field& field : _fields) {
+        const Value component = components.itemFor(field.id);
+        if (field.fill(component) || (field.optional && component.isNone())) continue;
+        log.warn("Component key:'{0}' not found in view or wrong type!", {field.id});
+    }
+}
+
+void ComponentsMapper::clear() const {
+    for (const Field& field : _fields) field.fill(Value());
+}
+
+}  // namespace brinvale
