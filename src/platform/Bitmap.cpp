@@ -35,6 +35,11 @@ const std::uint8_t* at(const Pixels& pixels, int x, int y) { return at(const_cas
 
 void blend(std::uint8_t* under, const Colour& over) {
     if (over.alpha <= 0) return;
+    if (over.alpha >= 255 || under[3] == 0) {
+        const float colour[] = {over.red, over.green, over.blue, over.alpha};
+        for (int i = 0; i < 4; ++i) under[i] = static_cast<std::uint8_t>(colour[i] + 0.5f);
+        return;
+    }
     const float rest = under[3] * (255 - over.alpha) / 255;
     const float alpha = over.alpha + rest;
     const auto mix = [&](float above, std::uint8_t below) {

@@ -1,19 +1,35 @@
 #include "platform/Clock.h"
 
+#include <time.h>
+
 #include <algorithm>
 
 namespace brinvale {
 
-Clock::Clock(Kind kind, double steppedUnixStart) : _kind(kind), _unixStart(steppedUnixStart) {}
+namespace {
 
-std::int64_t Clock::millis() const {
-    if (isStepped()) return _stepped;
-    return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - _start).count();
+timespec read(clockid_t clock) {
+    timespec time{};
+    ::clock_gettime(clock, &time);
+    return time;
 }
+
+std::int64_t millisSinceBoot() {
+    const timespec time = read(CLOCK_BOOTTIME);
+    return std::int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000;
+}
+
+}  // namespace
+
+Clock::Clock(Kind kind, double steppedUnixStart)
+    : _kind(kind), _unixStart(steppedUnixStart), _start(millisSinceBoot()) {}
+
+std::int64_t Clock::millis() const { return isStepped() ? _stepped : millisSinceBoot() - _start; }
 
 double Clock::unixSeconds() const {
     if (isStepped()) return _unixStart + static_cast<double>(_stepped) / 1000;
-    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+    const timespec time = read(CLOCK_REALTIME);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
 void Clock::stepTo(std::int64_t millis) { _stepped = std::max(_stepped, millis); }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 
 namespace brinvale {
@@ -15,7 +14,7 @@ public:
 
     bool isStepped() const { return _kind == Kind::STEPPED; }
 
-    /// Milliseconds since the start; never goes back.
+    /// Milliseconds since the start; never goes back, and goes on while the machine sleeps.
     std::int64_t millis() const;
     /// Seconds since 1970, with their fraction.
     double unixSeconds() const;
@@ -26,7 +25,7 @@ private:
 
     Kind _kind;
     double _unixStart;
-    std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
+    std::int64_t _start;
     std::int64_t _stepped = 0;
 };
 

@@ -146,6 +146,7 @@ struct CurlTransport::Network {
         thread = std::thread([this] { work(); });
     }
     ~Network() {
+        for (const auto& [line, answer] : answers) background.closeLine(line);
         stops = true;
         curl_multi_wakeup(multi);
         thread.join();
@@ -186,7 +187,8 @@ struct CurlTransport::Network {
                 transfer->end(result);
                 drop(transfer->line);
             }
-            curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+            constexpr int UNTIL_WOKEN = 60'000;
+            curl_multi_poll(multi, nullptr, 0, UNTIL_WOKEN, nullptr);
         }
         while (!transfers.empty()) drop(transfers.begin()->first);
     }

@@ -39,19 +39,20 @@ public:
     OpenFile& operator=(const OpenFile&) = delete;
 
     Bytes read() const {
-        Bytes content;
-        constexpr std::size_t STEP = 64 * 1024;
-        const auto expected = ::lseek(_file, 0, SEEK_END);
+        // One byte more than the file has: an empty read then tells its end without growing.
+        const auto expected = std::max<off_t>(::lseek(_file, 0, SEEK_END), 0);
         ::lseek(_file, 0, SEEK_SET);
-        if (expected > 0 && static_cast<std::size_t>(expected) <= limits::FILE_BYTES) content.reserve(expected + 1);
-        while (true) {
-            const std::size_t before = content.size();
-            content.resize(std::max(std::min(content.capacity(), before + 16 * STEP), before + STEP));
-            const auto count = ::read(_file, content.data() + before, content.size() - before);
+        Bytes content(std::min<std::size_t>(expected, limits::FILE_BYTES) + 1);
+        for (std::size_t filled = 0;;) {
+            const auto count = ::read(_file, content.data() + filled, content.size() - filled);
             if (count < 0 && errno != EINTR) fail("Can't read " + _label, errno);
-            content.resize(before + std::max<ssize_t>(count, 0));
-            if (count == 0) return content;
-            if (content.size() > limits::FILE_BYTES) throw Error("Can't read " + _label + ": it is too large");
+            filled += std::max<ssize_t>(count, 0);
+            if (filled > limits::FILE_BYTES) throw Error("Can't read " + _label + ": it is too large");
+            if (count == 0) {
+                content.resize(filled);
+                return content;
+            }
+            if (filled == content.size()) content.resize(filled * 2);
         }
     }
 

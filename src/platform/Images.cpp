@@ -26,6 +26,7 @@ void check(int result, std::string_view name) {
 Pixels decodePng(const Bytes& file, std::string_view name) {
     const PngContext png(spng_ctx_new(0), &spng_ctx_free);
     spng_set_image_limits(png.get(), limits::PICTURE_SIDE, limits::PICTURE_SIDE);
+    spng_set_chunk_limits(png.get(), file.size(), limits::PICTURE_NOTES_BYTES);
     check(spng_set_png_buffer(png.get(), file.data(), file.size()), name);
     spng_ihdr header{};
     check(spng_get_ihdr(png.get(), &header), name);

@@ -124,7 +124,9 @@ const Json& Json::operator[](std::string_view name) const {
     return found == all.rend() ? NONE : found->second;
 }
 
-const Json& Json::operator[](std::size_t index) const { return index < items().size() ? items()[index] : NONE; }
+const Json& Json::operator[](int index) const {
+    return index >= 0 && std::cmp_less(index, items().size()) ? items()[static_cast<std::size_t>(index)] : NONE;
+}
 
 bool Json::has(std::string_view name) const { return &(*this)[name] != &NONE; }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -17,9 +18,13 @@ public:
 
     Json() = default;
     Json(std::nullptr_t) {}
-    Json(bool value) : _value(value) {}
-    Json(int value) : _value(static_cast<double>(value)) {}
-    Json(std::int64_t value) : _value(static_cast<double>(value)) {}
+    template <class N>
+    requires std::integral<N> Json(N value) {
+        if constexpr (std::same_as<N, bool>)
+            _value = value;
+        else
+            _value = static_cast<double>(value);
+    }
     Json(double value) : _value(value) {}
     Json(const char* value) : _value(std::string(value)) {}
     Json(std::string_view value) : _value(std::string(value)) {}
@@ -46,7 +51,7 @@ public:
     /// The last member of that name, or a null.
     const Json& operator[](std::string_view name) const;
     const Json& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
-    const Json& operator[](std::size_t index) const;
+    const Json& operator[](int index) const;
     bool has(std::string_view name) const;
 
     /// Sets a member and becomes an object if it wasn't one.

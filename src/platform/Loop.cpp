@@ -22,6 +22,7 @@ Loop::Loop(Clock& clock, Timers& timers, Background& background)
     : _clock(clock), _timers(timers), _background(background), _lastFrame(clock.millis()) {}
 
 void Loop::run() {
+    _lastFrame = _clock.millis();  // what came before isn't part of a frame
     while (!_quits) {
         if (_clock.isStepped()) {
             settle();

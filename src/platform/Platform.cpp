@@ -48,7 +48,7 @@ std::string openable(std::string_view address) {
         if (std::isalnum(byte) || std::string_view("-_.~:/?#[]@!$&()*+,;=%").find(c) != std::string_view::npos)
             safe += c;
         else
-            safe += '%' + hexEncode(std::span(&byte, 1));
+            safe += urlEncode(std::string_view(&c, 1));
     }
     return safe;
 }

@@ -21,7 +21,7 @@ void joinTexts(pugi::xml_node first) {
 
 /// Walks the whole tree once. Tells whether it is within the bounds.
 bool finish(pugi::xml_node top, bool joins) {
-    int depth = 0;
+    int depth = 1;
     for (pugi::xml_node node = top.first_child(); node;) {
         if (joins && isText(node) && isText(node.next_sibling())) joinTexts(node);
         if (const pugi::xml_node child = node.first_child()) {
@@ -87,6 +87,8 @@ XmlDocument XmlDocument::parse(std::string_view text, std::string_view name, uns
         const auto line = 1 + std::count(text.begin(), end, '\n');
         throw Error(std::string(name) + " is not XML, line " + std::to_string(line) + ": " + result.description());
     }
+    const auto elements = XmlNode(*tree).children();
+    if (elements.size() != 1) throw Error(std::string(name) + " is not XML: it has more than one root");
     // Only where there are comments, CDATA sections or instructions can a text be in pieces.
     const bool joins =
         !(options & pugi::parse_comments) && (text.find("<!") != text.npos || text.find("<?", 2) != text.npos);

@@ -28,6 +28,7 @@ struct ZipArchive::Archive {
     };
 
     Archive(Bytes content, std::string_view label) : name(label), file(std::move(content)) {
+        if (file.empty()) throw Error("The archive " + name + " is empty");
         zip_error_t error;
         zip_error_init(&error);
         zip_source_t* source = zip_source_buffer_create(file.data(), file.size(), 0, &error);

@@ -5,11 +5,19 @@
 
 #include "base/Log.h"
 #include "base/ProcessState.h"
+#include "client/config/Filelist.h"
 #include "client/config/LoginData.h"
 #include "client/config/SessionData.h"
 #include "client/dispatcher/ContextEventDispatcher.h"
 #include "client/dispatcher/EventMap.h"
 #include "client/dispatcher/SharedDispatcher.h"
+#include "client/game/definition/DefinitionsDatabase.h"
+#include "client/game/settings/ContentSettings.h"
+#include "client/game/settings/GameSettingsModel.h"
+#include "client/game/settings/GridSettings.h"
+#include "client/game/settings/LightSettings.h"
+#include "client/logging/LogstashLogTarget.h"
+#include "client/service/connection/time/SynchronizedTime.h"
 #include "tween/Tweens.h"
 
 namespace brinvale {
@@ -32,8 +40,7 @@ constexpr Entry entry(std::string_view name) {
     return {name, &service::key<T>, [](Object& object) -> void* { return dynamic_cast<T*>(&object); }};
 }
 
-/// An entry whose object stays whole when the game freezes: `entry<MapScreen,
-/// &MapScreen::pauseInteraction>("mapScreen")`.
+/// The same for an object that stays whole when the game freezes: the method only halts it.
 template <class T, void (T::*Freeze)()>
 constexpr Entry entry(std::string_view name) {
     Entry made = entry<T>(name);
@@ -43,9 +50,17 @@ constexpr Entry entry(std::string_view name) {
 
 // Every class that can be registered.
 constexpr Entry ENTRIES[] = {
+    entry<ContentSettings>("contentSettings"),
+    entry<DefinitionsDatabase>("definitions"),
+    entry<Filelist>("filelist"),
+    entry<GameSettingsModel>("gameSettingsModel"),
+    entry<GridSettings>("gridSettings"),
+    entry<LightSettings>("lightSettings"),
     entry<LoginData>("loginData"),
+    entry<LogstashLogTarget>("logstashLogTarget"),
     entry<SessionData>("sessionData"),
     entry<SharedDispatcher>("sharedDispatcher"),
+    entry<SynchronizedTime, &SynchronizedTime::stop>("synchronizedTime"),
 };
 
 template <class... T>

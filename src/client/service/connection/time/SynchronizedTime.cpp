@@ -71,6 +71,7 @@ void SynchronizedTime::removeTicker(const Callback<int>& callback) {
 }
 
 int SynchronizedTime::nextFrame(const Callback<>& callback) {
+    if (!_running) return 0;
     const int handle = ++_lastHandle;
     const auto call = on(this, "nextFrame", [this, handle, callback] {
         std::erase_if(_putOff, [&](const PutOff& call) { return call.handle == handle; });

@@ -1,0 +1,28 @@
+#include "base/Text.h"
+
+#include <algorithm>
+
+namespace brinvale {
+
+namespace {
+
+bool beginsCharacter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; }
+
+}  // namespace
+
+std::size_t characterCount(std::string_view text) {
+    return static_cast<std::size_t>(std::ranges::count_if(text, beginsCharacter));
+}
+
+std::string_view firstCharacters(std::string_view text, std::size_t count) {
+    for (std::size_t i = 0; i < text.size(); ++i)
+        if (beginsCharacter(text[i]) && count-- == 0) return text.substr(0, i);
+    return text;
+}
+
+std::string_view lastCharacters(std::string_view text, std::size_t count) {
+    const std::size_t length = characterCount(text);
+    return length <= count ? text : text.substr(firstCharacters(text, length - count).size());
+}
+
+}  // namespace brinvale

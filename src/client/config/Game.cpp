@@ -1,0 +1,77 @@
+#include "client/config/Game.h"
+
+#include "base/Log.h"
+#include "base/Uncaught.h"
+#include "client/config/GameContext.h"
+#include "client/logging/LogTag.h"
+#include "client/logging/LogstashInit.h"
+#include "platform/Platform.h"
+
+namespace brinvale {
+
+namespace {
+
+const Logger log("Game");
+
+constexpr int PAUSE_MS = 5000;
+constexpr int UNREADABLE_REPLY = 1502;
+
+/// What the network does to us is no fault of the game's.
+bool comesFromNetwork(const Error& error) {
+    return error.id() == HttpCall::NETWORK_ERROR || error.id() == UNREADABLE_REPLY;
+}
+
+}  // namespace
+
+void Game::init() {
+    Uncaught::setHandler([self = weakOf(this)](std::exception_ptr thrown) {
+        if (const auto game = self.lock()) game->onUncaught(thrown);
+    });
+}
+
+void Game::start() {
+    if (_next) return;
+    platform().timers().cancel(_pause);
+    if (!GameContext::exists()) return begin();
+    if (_appInit) _appInit->dispose();
+    GameContext::dispose();
+    _next = platform().timers().after(0, on<&Game::begin>(this));
+}
+
+void Game::begin() {
+    _next = 0;
+    LogstashInit::init();
+    _appInit = make<AppInit>(AppInit::Outcome{on<&Game::onInitComplete>(this), on<&Game::onNetworkLost>(this)});
+    _appInit->start([this](Sequence& sequence) { addSteps(sequence); });
+}
+
+void Game::onNetworkLost() { _pause = platform().timers().after(PAUSE_MS, on<&Game::start>(this)); }
+
+void Game::onUncaught(std::exception_ptr thrown) {
+    const bool wasStarting = _appInit && _appInit->running();
+    if (wasStarting) _appInit->cancel();
+    try {
+        std::rethrow_exception(thrown);
+    } catch (const Error& error) {
+        if (comesFromNetwork(error)) {
+            log.warnVerbose("Uncaught Error: {0}", {error.message()}, {LogTag::UNCAUGHT}, &error);
+            if (wasStarting) onNetworkLost();
+        } else {
+            log.fatalVerbose("Uncaught Error: {0}", {error.message()}, {LogTag::UNCAUGHT}, &error);
+        }
+    } catch (...) {
+        const Error error = Error::of(thrown);
+        log.fatalVerbose("Uncaught Unknown: {0}", {error.message()}, {LogTag::UNCAUGHT}, &error);
+    }
+}
+
+void Game::onDispose() {
+    Uncaught::setHandler(nullptr);
+    platform().timers().cancel(_next);
+    platform().timers().cancel(_pause);
+    if (_appInit) _appInit->dispose();
+    GameContext::dispose();
+    Object::onDispose();
+}
+
+}  // namespace brinvale

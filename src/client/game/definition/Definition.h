@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <glm/vec3.hpp>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Object.h"
+#include "client/game/enum/ObjectType.h"
+#include "client/utils/BuildingBounds.h"
+#include "client/utils/Vector2D.h"
+#include "platform/Xml.h"
+
+namespace brinvale {
+
+/// One piece of the static game data: a building, a level, a path. Read once from its item in the definitions archive
+/// and never changed afterwards.
+class Definition : public Object {
+public:
+    /// Reads the item. Every kind reads the base part first, then its own fields.
+    virtual void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId);
+
+    const std::string& defId() const { return _defId; }
+    ObjectType objectType() const { return _objectType; }
+    const std::string& name() const { return _name; }
+
+    /// "[BuildingDefinition id:3 name:Sawmill]"
+    std::string toString() const;
+
+    // How items write their values: each as the text of a child element. Nothing here fails; an absent element reads
+    // like an empty text, and a text that isn't a number is 0 as an integer and not-a-number as a real.
+    static double getValueNumber(const XmlNode& item, const char* field);
+    static std::int32_t getValueInt(const XmlNode& item, const char* field);
+    static std::uint32_t getValueUint(const XmlNode& item, const char* field);
+    static std::string getValueString(const XmlNode& item, const char* field);
+    /// "1", or "true" in any letter case.
+    static bool getValueBoolean(const XmlNode& item, const char* field);
+    /// NULL_TYPE also for a text that no kind has: it, too, matches nothing.
+    static ObjectType getValueType(const XmlNode& item, const char* field);
+    /// "x,y,z"
+    static glm::vec3 getValueVector3D(const XmlNode& item, const char* field);
+    /// "x,y"; not-a-number twice when there is no comma.
+    static Vector2D getVector2D(const XmlNode& item, const char* field);
+    /// "left,right,top,bottom"
+    static BuildingBounds getBuildingBounds(const XmlNode& item, const char* field);
+    /// "x,y;x,y;"; an empty text is the one point (0, 0).
+    static std::vector<Vector2D> getVector2Array(const XmlNode& item, const char* field);
+    /// "a,b"; no list for an empty text.
+    static std::optional<std::vector<std::string>> getValueArray(const XmlNode& item, const char* field);
+
+private:
+    std::string _defId;
+    ObjectType _objectType;
+    std::string _name;
+};
+
+}  // namespace brinvale

@@ -1,0 +1,154 @@
+#include "client/game/definition/DefinitionsDatabase.h"
+
+#include "base/Error.h"
+#include "base/Log.h"
+#include "client/game/definition/BarrelDefinition.h"
+#include "client/game/definition/BuildareaDefinition.h"
+#include "client/game/definition/BuildingDefinition.h"
+#include "client/game/definition/EquationDefinition.h"
+#include "client/game/definition/GiftDefinition.h"
+#include "client/game/definition/LevelupDefinition.h"
+#include "client/game/definition/MaterialDefinition.h"
+#include "client/game/definition/MuseumLevelDefinition.h"
+#include "client/game/definition/MusicDefinition.h"
+#include "client/game/definition/ParticleDefinition.h"
+#include "client/game/definition/SettingsDefinition.h"
+#include "platform/Zip.h"
+
+namespace brinvale {
+
+namespace {
+
+const Logger log("DefinitionsDatabase");
+
+/// A file of the archive, the kind of its items and the class that reads one.
+struct File {
+    std::string_view name;
+    ObjectType kind;
+    Ref<Definition> (*make)();
+};
+
+template <class T>
+constexpr File file(std::string_view name, ObjectType kind) {
+    return {name, kind, []() -> Ref<Definition> { return make<T>(); }};
+}
+
+// A kind without a class of its own is read as a plain Definition: its id and name.
+constexpr File FILES[] = {
+    file<BuildareaDefinition>("buildarea", ObjectType::BUILD_AREA),
+    file<Definition>("boat", ObjectType::BOAT),
+    file<Definition>("ship", ObjectType::SHIP),
+    file<BuildingDefinition>("building", ObjectType::BUILDING),
+    file<BuildingConstructionDefinition>("construction_site", ObjectType::CONSTRUCTION_SITE),
+    file<MaterialDefinition>("material", ObjectType::MATERIAL),
+    file<LevelupDefinition>("levelup", ObjectType::LEVEL_UP),
+    file<Definition>("achievement", ObjectType::ACHIEVEMENT),
+    file<Definition>("hometown", ObjectType::HOMETOWN),
+    file<Definition>("contractor", ObjectType::CONTRACTOR),
+    file<Definition>("marketplace", ObjectType::MARKETPLACE),
+    file<Definition>("outpost", ObjectType::OUTPOST),
+    file<Definition>("social_contract", ObjectType::SOCIAL_CONTRACTOR),
+    file<Definition>("upgradeable", ObjectType::UPGRADEABLE),
+    file<Definition>("dealer", ObjectType::DEALER),
+    file<Definition>("global_contractor", ObjectType::GLOBAL_CONTRACTOR),
+    file<Definition>("crossroad", ObjectType::CROSSROAD),
+    file<Definition>("product", ObjectType::PRODUCT),
+    file<ContentSettingsDefinition>("content_settings", ObjectType::CONTENT_SETTINGS),
+    file<MusicDefinition>("music", ObjectType::MUSIC),
+    file<GridSettingsDefinition>("grid_settings", ObjectType::GRID_SETTINGS),
+    file<LightSettingsDefinition>("light_settings", ObjectType::LIGHT_SETTINGS),
+    file<Definition>("pack", ObjectType::SPECIAL_PACK),
+    file<Definition>("event", ObjectType::EVENT),
+    file<Definition>("wreck", ObjectType::SHIPWRECK),
+    file<Definition>("videoreward", ObjectType::VIDEOREWARD),
+    file<BarrelDefinition>("barrel", ObjectType::BARREL),
+    file<MuseumLevelDefinition>("museum_level", ObjectType::MUSEUM_LEVEL),
+    file<Definition>("captain", ObjectType::CAPTAIN),
+    file<Definition>("captain_rarity", ObjectType::CAPTAIN_RARITY),
+    file<EquationDefinition>("equation", ObjectType::EQUATION),
+    file<GiftDefinition>("gift", ObjectType::GIFT),
+    file<Definition>("treasure", ObjectType::SHIPTREASURE),
+    file<Definition>("map_editor_location", ObjectType::MAP_EDITOR_LOCATION),
+    file<Definition>("vintage_offer", ObjectType::VINTAGE_OFFER),
+    file<Definition>("merchant_offer", ObjectType::MERCHANT_OFFER),
+    file<Definition>("items_offer", ObjectType::ITEMS_OFFER),
+    file<Definition>("lost_treasure", ObjectType::LOST_TREASURE),
+    file<Definition>("personal_guide", ObjectType::PERSONAL_GUIDE),
+    file<Definition>("quest_line", ObjectType::DAILY_QUEST),
+    file<SettingsDefinition>("settings", ObjectType::SETTINGS),
+    file<Definition>("ship_path", ObjectType::SHIP_PATH),
+    file<Definition>("ship_offer_path", ObjectType::SHIP_OFFER_PATH),
+    file<Definition>("boat_path", ObjectType::BOAT_PATH),
+    file<ParticleDefinition>("particle", ObjectType::PARTICLE),
+};
+
+}  // namespace
+
+ObjectType DefinitionsDatabase::getObjectTypeForFilename(std::string_view base) {
+    const auto* found = std::ranges::find(FILES, base, &File::name);
+    return found == std::end(FILES) ? ObjectType() : found->kind;
+}
+
+void DefinitionsDatabase::readArchive(const ZipArchive& archive) {
+    for (int i = 0; i < archive.count(); ++i) {
+        if (archive.isFolder(i) || archive.size(i) == 0) continue;
+        const std::string& name = archive.name(i);
+        const ObjectType kind = getObjectTypeForFilename(std::string_view(name).substr(0, name.find('.')));
+        if (kind == ObjectType::NULL_TYPE) continue;
+
+        Bytes content;
+        try {
+            content = archive.content(i);
+        } catch (const Error& error) {
+            log.warnVerbose("The definitions {0} can't be unpacked and are missing", {name}, {"NEED_CHECK"}, &error);
+            continue;
+        }
+        const std::string_view text(reinterpret_cast<const char*>(content.data()), content.size());
+        updateData(XmlDocument::parse(text, name), kind);
+    }
+}
+
+std::vector<Ref<Definition>> DefinitionsDatabase::updateData(const XmlNode& root, ObjectType kind) {
+    const auto* file = std::ranges::find(FILES, kind, &File::kind);
+    if (file == std::end(FILES)) throw Error("There are no definitions of the kind " + std::string(kind.toString()));
+    if (!_definitions[kind]) _definitions[kind].emplace();
+
+    std::vector<Ref<Definition>> made;
+    for (const XmlNode item : root.children("item")) {
+        const std::string defId = Definition::getValueString(item, "def_id");
+        if (defId == "0") continue;
+        const Ref<Definition>& definition = made.emplace_back(file->make());
+        definition->initBy(item, kind, defId);
+        _definitions[kind]->set(defId, definition);
+    }
+    return made;
+}
+
+Ref<Definition> DefinitionsDatabase::getDefinition(ObjectType kind, std::string_view defId) const {
+    const Definitions* definitions = getData(kind);
+    if (!definitions) {
+        const Error cause("There is no file of these definitions");
+        log.warnVerbose("Definition type {0} is null.", {kind.toString()}, {"CLIENT"}, &cause);
+        return nullptr;
+    }
+    if (const Ref<Definition>* definition = definitions->find(defId)) return *definition;
+    const Error cause("The definitions have no such id");
+    log.warnVerbose("Definition type {0} defId {1} is missing.", {kind.toString(), defId}, {"CLIENT"}, &cause);
+    return nullptr;
+}
+
+bool DefinitionsDatabase::hasDefinition(ObjectType kind, std::string_view defId) const {
+    const Definitions* definitions = getData(kind);
+    return definitions && definitions->contains(defId);
+}
+
+const DefinitionsDatabase::Definitions* DefinitionsDatabase::getData(ObjectType kind) const {
+    return _definitions[kind] ? &*_definitions[kind] : nullptr;
+}
+
+void DefinitionsDatabase::onDispose() {
+    _definitions = {};
+    Object::onDispose();
+}
+
+}  // namespace brinvale

@@ -1,0 +1,19 @@
+#include "client/game/definition/GiftDefinition.h"
+
+namespace brinvale {
+
+void GiftDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+    Definition::initBy(item, objectType, defId);
+    _titleLoc = getValueString(item, "title_loc");
+    _headerLoc = getValueString(item, "header_loc");
+    _flavourLoc = getValueString(item, "flavour_loc");
+    _picture = getValueString(item, "picture");
+    _playerLevel = getValueInt(item, "player_level");
+    _startTime = getValueInt(item, "start_time");
+    _duration = getValueInt(item, "duration");
+    _endTime = getValueInt(item, "end_time");
+    for (const XmlNode reward : item.child("rewards").children("reward"))
+        _rewards.emplace_back(reward).portalBonus = getValueInt(reward, "portal_bonus");
+}
+
+}  // namespace brinvale

@@ -1,0 +1,24 @@
+#include "client/game/definition/ParticleDefinition.h"
+
+namespace brinvale {
+
+void ParticleDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+    Definition::initBy(item, objectType, defId);
+    _particleType = getValueString(item, "type");
+    _layer = getValueString(item, "layer");
+    _align = getValueString(item, "align");
+    _texture = getValueString(item, "texture");
+    _data = getValueString(item, "data");
+}
+
+ParticleData::ParticleData(const XmlNode& particle) : defId(Definition::getValueString(particle, "particle_id")) {
+    if (particle.child("data")) data = Definition::getValueString(particle, "data");
+}
+
+std::optional<std::vector<ParticleData>> particlesOf(const XmlNode& list) {
+    std::vector<ParticleData> particles;
+    for (const XmlNode particle : list.children("particle")) particles.emplace_back(particle);
+    return particles.empty() ? std::nullopt : std::optional(std::move(particles));
+}
+
+}  // namespace brinvale

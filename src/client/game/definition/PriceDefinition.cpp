@@ -1,0 +1,27 @@
+#include "client/game/definition/PriceDefinition.h"
+
+#include "client/game/definition/Definition.h"
+
+namespace brinvale {
+
+void PriceDefinition::updateMaterialPrice(const XmlNode& element) {
+    materialPrice.clear();
+    for (const XmlNode material : element.child("materials").children("material"))
+        materialPrice.push_back(
+            {Definition::getValueString(material, "id"), Definition::getValueInt(material, "amount")});
+}
+
+void PriceDefinition::updateValueSlots(const XmlNode& element) {
+    slots.clear();
+    for (const XmlNode slot : element.child("slots").children("slot"))
+        slots.push_back({Definition::getValueType(slot, "type"), Definition::getValueString(slot, "id"),
+                         Definition::getValueInt(slot, "amount")});
+}
+
+std::int32_t PriceDefinition::getSlotCount(ObjectType type, std::string_view defId) const {
+    const auto slot =
+        std::ranges::find_if(slots, [&](const SlotDefinition& s) { return s.typeId == type && s.defId == defId; });
+    return slot == slots.end() ? 0 : slot->amount;
+}
+
+}  // namespace brinvale

@@ -1,0 +1,12 @@
+#include "client/game/definition/RewardDefinition.h"
+
+#include "client/game/definition/Definition.h"
+
+namespace brinvale {
+
+RewardDefinition::RewardDefinition(const XmlNode& reward)
+    : defId(Definition::getValueString(reward, "id")),
+      objectType(Definition::getValueType(reward, "type")),
+      amount(Definition::getValueInt(reward, "amount")) {}
+
+}  // namespace brinvale

@@ -1,0 +1,32 @@
+#include "client/game/enum/Material.h"
+
+#include "base/Log.h"
+#include "client/config/GameContext.h"
+#include "client/game/definition/DefinitionsDatabase.h"
+#include "client/game/definition/MaterialDefinition.h"
+
+namespace brinvale {
+
+namespace {
+
+const Logger log("Material");
+
+/// The material's definition, or that of the coins; an empty one when the game data has no coins either.
+Ref<MaterialDefinition> definitionOf(std::string_view id, std::string_view question) {
+    const DefinitionsDatabase& definitions = context().definitions();
+    auto definition = definitions.getDefinition<MaterialDefinition>(ObjectType::MATERIAL, id);
+    if (definition) return definition;
+    log.warn("{0}: Missing material id {1}", {question, id});
+    definition = definitions.getDefinition<MaterialDefinition>(ObjectType::MATERIAL, Material::COIN);
+    return definition ? definition : make<MaterialDefinition>();
+}
+
+}  // namespace
+
+std::string Material::iconFor(std::string_view id) { return definitionOf(id, "iconFor")->texture(); }
+
+std::string Material::nameLoc(std::string_view id) { return definitionOf(id, "nameLoc")->nameLoc(); }
+
+bool Material::isCommodity(std::string_view id) { return definitionOf(id, "isCommodity")->limited(); }
+
+}  // namespace brinvale

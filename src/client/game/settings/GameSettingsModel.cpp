@@ -1,0 +1,58 @@
+#include "client/game/settings/GameSettingsModel.h"
+
+#include "base/Numbers.h"
+#include "platform/Xml.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr std::int32_t AUDIBLE_VOLUME = 50;
+
+bool isOn(const XmlNode& settings, std::string_view name) { return settings.textOf(name) == "1"; }
+
+double number(const XmlNode& settings, std::string_view name) {
+    const double value = parseReal(settings.textOf(name));
+    return value == value ? value : 0;
+}
+
+}  // namespace
+
+GameSettingsModel::GameSettingsModel(const XmlNode& settings)
+    : _fx(isOn(settings, "fx")),
+      _music(isOn(settings, "music")),
+      _fxVolume(toInt32(number(settings, "fxVolume"))),
+      _musicVolume(toInt32(number(settings, "musicVolume"))),
+      _cityScale(number(settings, "scale") / 1000),
+      _mapScale(number(settings, "mapScale") / 1000),
+      _antialias(toInt32(number(settings, "antialias"))),
+      _clouds(isOn(settings, "clouds")),
+      _gemConfirmation(isOn(settings, "gemConfirmation")),
+      _fastShips(isOn(settings, "fastShips")),
+      _snow(isOn(settings, "snow")),
+      _snowflake(isOn(settings, "snowflake")) {}
+
+void GameSettingsModel::setFxOn(bool on) {
+    if (on && !_fx && _fxVolume == 0) setFxVolume(AUDIBLE_VOLUME);
+    change(_fx, on, GameSettingsModelEvent::FX_TOGGLE);
+}
+
+void GameSettingsModel::setMusicOn(bool on) {
+    if (on && !_music && _musicVolume == 0) setMusicVolume(AUDIBLE_VOLUME);
+    change(_music, on, GameSettingsModelEvent::MUSIC_TOGGLE);
+}
+
+void GameSettingsModel::setFxVolume(std::int32_t volume) {
+    change(_fxVolume, volume, GameSettingsModelEvent::FX_VOLUME_CHANGED);
+}
+
+void GameSettingsModel::setMusicVolume(std::int32_t volume) {
+    change(_musicVolume, volume, GameSettingsModelEvent::MUSIC_VOLUME_CHANGED);
+}
+
+void GameSettingsModel::setPaused(bool paused) {
+    _paused = paused;
+    dispatch(GameSettingsModelEvent::MUSIC_AND_FX_TOGGLED);
+}
+
+}  // namespace brinvale

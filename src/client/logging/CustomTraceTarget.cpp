@@ -1,0 +1,14 @@
+#include "client/logging/CustomTraceTarget.h"
+
+#include <cstdio>
+
+#include "client/logging/Secrets.h"
+
+namespace brinvale {
+
+void CustomTraceTarget::log(const LogEntry& entry) {
+    const std::string line = Secrets::mask(entry.line()) + "\n";
+    std::fputs(line.c_str(), stderr);
+}
+
+}  // namespace brinvale

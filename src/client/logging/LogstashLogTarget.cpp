@@ -1,0 +1,173 @@
+#include "client/logging/LogstashLogTarget.h"
+
+#include <cstdio>
+#include <deque>
+
+#include "base/ProcessState.h"
+#include "base/Text.h"
+#include "client/config/AppConfig.h"
+#include "client/config/GameContext.h"
+#include "client/config/ServerError.h"
+#include "client/logging/MemoryUtil.h"
+#include "client/logging/Secrets.h"
+#include "platform/Codecs.h"
+#include "platform/Platform.h"
+
+namespace brinvale {
+
+namespace {
+
+const Logger logger("LogstashLogTarget");
+
+constexpr std::size_t MAX_LINES = 200;
+constexpr std::size_t MAX_CONTEXT = 10'000;
+constexpr std::string_view CUT = "[...]";
+constexpr std::size_t MAX_DRIVER = 69;
+constexpr std::size_t KEY_DIGITS = 7;
+constexpr std::int64_t PAUSE_MS = 5'000;
+constexpr std::int64_t LEAK_CHECK_MS = 60'000;
+
+struct ReportState {
+    std::deque<std::string> lines;  // the latest of the whole process, so a report shows what came before a restart
+    int starts = 0;
+    std::vector<Ref<HttpCall>> underWay;
+};
+
+ReportState& state() { return ProcessState::of<ReportState>(); }
+
+/// The latest log lines, the newest last, cut at the front.
+std::string recentLines() {
+    std::string text;
+    std::size_t length = 0;
+    for (auto line = state().lines.rbegin(); line != state().lines.rend(); ++line) {
+        const std::size_t lineLength = characterCount(*line);
+        const std::string end = text.empty() ? "" : "\n" + text;
+        if (lineLength + length + 1 >= MAX_CONTEXT) {
+            const std::size_t taken = length + CUT.size() + 1;
+            if (taken < MAX_CONTEXT)
+                text = std::string(CUT).append(lastCharacters(*line, MAX_CONTEXT - taken)).append(end);
+            break;
+        }
+        length += lineLength + (text.empty() ? 0 : 1);
+        text = *line + end;
+    }
+    return text;
+}
+
+std::string reportKey(const LogEntry& entry) {
+    if (entry.cause) return md5Hex(entry.cause->trace()).substr(0, KEY_DIGITS);
+    return "Msg: " + md5Hex(entry.message).substr(0, KEY_DIGITS);
+}
+
+/// What the server refuses by its rules is no fault of the client, and isn't reported.
+bool isOrdinaryRefusal(const ServerError* error) {
+    return error && error->id() != 2000 && error->id() != 2001 && error->id() != 2002 &&
+           error->message().find("Social contract is already done") == std::string::npos;
+}
+
+std::string joined(std::span<const std::string_view> tags) {
+    std::string text;
+    for (const auto tag : tags) text.append(text.empty() ? "" : ",").append(tag);
+    return text;
+}
+
+}  // namespace
+
+LogstashLogTarget::LogstashLogTarget(std::string url, std::string projectCode, std::string clientVersion)
+    : _url(std::move(url)), _projectCode(std::move(projectCode)) {
+    ++state().starts;
+    _record.set("playerId", "0");
+    _record.set("clientVersion", clientVersion);
+    _record.set("displayVersion", platform().device().system());
+    _record.set("userAgent", "UNKNOWN");
+    _record.set("deviceId", "");
+    if (appConfig().DEV) MemoryUtil::setEnabled(true);
+}
+
+void LogstashLogTarget::init() {
+    _leakTimer = platform().timers().every(LEAK_CHECK_MS, on<&LogstashLogTarget::checkLeaks>(this));
+}
+
+void LogstashLogTarget::onDispose() {
+    platform().timers().cancel(_leakTimer);
+    Object::onDispose();
+}
+
+void LogstashLogTarget::setTester(bool isTester) { MemoryUtil::setEnabled(isTester); }
+
+void LogstashLogTarget::log(const LogEntry& entry) {
+    auto& lines = state().lines;
+    lines.push_back(Secrets::mask(entry.line()));
+    if (lines.size() > MAX_LINES) lines.pop_front();
+    if (_errorShown || entry.level > LogLevel::WARN) return;
+
+    const std::string key = reportKey(entry);
+    if (!isDue(key, entry.level)) return;
+    if (const auto* refusal = dynamic_cast<const ServerError*>(entry.cause); isOrdinaryRefusal(refusal))
+        return stopGame(*refusal, "");
+
+    fill(entry, key);
+    send();
+    if (!entry.isSevere()) return;
+    _errorShown = true;
+    stopGame(entry.cause ? *entry.cause : Error(std::string(entry.message)), key);
+}
+
+bool LogstashLogTarget::isDue(const std::string& key, LogLevel level) {
+    if (_sentKeys.contains(key)) return false;
+    const std::int64_t now = platform().clock().millis();
+    // Not remembered: the entry may be reported when it comes again.
+    if (_lastLevel == level && now - _lastTime <= PAUSE_MS) return false;
+    _sentKeys.insert(key);
+    _lastLevel = level;
+    _lastTime = now;
+    return true;
+}
+
+void LogstashLogTarget::fill(const LogEntry& entry, const std::string& key) {
+    char runTime[32];
+    std::snprintf(runTime, sizeof runTime, "%.3f", static_cast<double>(platform().clock().millis()) / 1000);
+
+    _record.set("code", entry.cause ? entry.cause->id() : 0);
+    _record.set("loglevel", nameOf(entry.level));
+    _record.set("description", Secrets::mask(std::string(entry.message)));
+    _record.set("context",
+                recentLines() + "\nInitCount: " + std::to_string(state().starts) + "\nDuration: " + runTime + "s");
+    _record.set("stack", entry.cause ? entry.cause->trace() : "");
+    _record.set("tags", joined(entry.tags));
+    _record.set("hashKey", key);
+    _record.set("platform", appConfig().getPlatformByConfig());
+}
+
+void LogstashLogTarget::writeCustomMessage(const std::string& text) {
+    _record.set("code", 0);
+    _record.set("loglevel", nameOf(LogLevel::WARN));
+    _record.set("description", Secrets::mask(text));
+    _record.set("stack", "");
+    _record.set("tags", "CUSTOM");
+    send();
+}
+
+void LogstashLogTarget::send() {
+    if (_url.empty()) return;
+    // Held by the process: a report outlives the run that it is about.
+    auto& underWay = state().underWay;
+    std::erase_if(underWay, [](const auto& call) { return call->isDisposed(); });
+    underWay.push_back(platform().http().send(
+        HttpRequest::form(_url, {{"PROJECT", _projectCode}, {"TYPE", "client_error"}, {"LOG", _record.write()}})));
+}
+
+void LogstashLogTarget::stopGame(const Error& cause, const std::string& key) {
+    guarded([&] { onStopped.dispatch(cause, key); });
+    GameContext::stop();
+}
+
+void LogstashLogTarget::checkLeaks() {
+    std::string leaks;
+    for (const auto& leak : MemoryUtil::getLeaks()) leaks += (leaks.empty() ? "" : "\n") + leak.toString();
+    if (leaks.empty()) return;
+    logger.warn("Memory leaks: {0}", {leaks});
+    MemoryUtil::reset();
+}
+
+}  // namespace brinvale

@@ -1,0 +1,24 @@
+#include "client/utils/Texts.h"
+
+namespace brinvale {
+
+std::string_view trimmed(std::string_view text) {
+    constexpr std::string_view BLANKS = " \t\r\n";
+    const auto first = text.find_first_not_of(BLANKS);
+    if (first == std::string_view::npos) return {};
+    return text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
+}
+
+std::vector<std::string_view> split(std::string_view text, char separator, std::size_t most) {
+    std::vector<std::string_view> pieces;
+    while (pieces.size() + 1 < most) {
+        const auto end = text.find(separator);
+        if (end == std::string_view::npos) break;
+        pieces.push_back(text.substr(0, end));
+        text.remove_prefix(end + 1);
+    }
+    pieces.push_back(text);
+    return pieces;
+}
+
+}  // namespace brinvale
