@@ -23,6 +23,8 @@ public:
     /// Comes again and again; one that is late doesn't catch up.
     TimerId every(std::int64_t millis, Callback<> callback);
     void cancel(TimerId id);
+    /// How many are running.
+    std::size_t count() const { return _timers.size(); }
 
 private:
     friend class Loop;
