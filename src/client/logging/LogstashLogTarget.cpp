@@ -78,7 +78,7 @@ LogstashLogTarget::LogstashLogTarget(std::string url, std::string projectCode, s
     ++state().starts;
     _record.set("playerId", "0");
     _record.set("clientVersion", clientVersion);
-    _record.set("displayVersion", platform().device().system());
+    setDriverInfo("NOT AVAILABLE");
     _record.set("userAgent", "UNKNOWN");
     _record.set("deviceId", "");
     if (appConfig().DEV) MemoryUtil::setEnabled(true);
@@ -91,6 +91,11 @@ void LogstashLogTarget::init() {
 void LogstashLogTarget::onDispose() {
     platform().timers().cancel(_leakTimer);
     Object::onDispose();
+}
+
+void LogstashLogTarget::setDriverInfo(const std::string& driver) {
+    _record.set("displayVersion",
+                platform().device().system().append(" DRIVER ").append(firstCharacters(driver, MAX_DRIVER)));
 }
 
 void LogstashLogTarget::setTester(bool isTester) { MemoryUtil::setEnabled(isTester); }

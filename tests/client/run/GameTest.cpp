@@ -89,8 +89,8 @@ protected:
     }
 };
 
-long alive() {
-    return std::ranges::count_if(made, [](const auto& object) { return !object.expired(); });
+long alive(const std::vector<Weak<Object>>& objects) {
+    return std::ranges::count_if(objects, [](const auto& object) { return !object.expired(); });
 }
 
 class GameTest : public testing::Test {
@@ -125,7 +125,7 @@ TEST_F(GameTest, ARestartInTheMiddleOfAnythingLeavesNothingBehind) {
         game->start();
         EXPECT_EQ(ContextEventDispatcher::count(), 0u) << moment;
         machine.advance(0);
-        EXPECT_EQ(std::ranges::count_if(old, [](const auto& object) { return !object.expired(); }), 0) << moment;
+        EXPECT_EQ(alive(old), 0) << moment;
     }
     Counter::refreshed = 0;
     machine.advance(1000);
@@ -136,9 +136,10 @@ TEST_F(GameTest, ARestartInTheMiddleOfAnythingLeavesNothingBehind) {
     EXPECT_EQ(game->completed, completed + 1) << "exactly one start-up runs";
 
     game = nullptr;
-    machine.advance(0);
     Logging::setTargets({});
-    EXPECT_EQ(alive(), 0);
+    machine.advance(100);
+    EXPECT_EQ(alive(made), 0);
+    EXPECT_EQ(machine.timers().count(), 0u);
     EXPECT_FALSE(GameContext::exists());
 }
 
