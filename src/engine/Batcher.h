@@ -1,85 +1,103 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
 #include "engine/Geometry.h"
+#include "platform/Bitmap.h"
 
 namespace brinvale {
 
 class Filter;
+class Graphics;
 class Texture;
 class TextureStorage;
+class Window;
+struct Recording;
 
-/// Draws textured quads, in the order of the calls and in as few draw calls as that allows. Everything drawn in a frame
-/// is written down first: a frame that would look like the one before it isn't drawn again.
+/// Draws textured quads, in the order of the calls and in as few draw calls as that allows. A frame is written down
+/// first: one that looks like the one before isn't drawn again.
 class Batcher {
 public:
-    Batcher();
+    explicit Batcher(const Ref<Window>& window);
     ~Batcher();
+    Batcher(const Batcher&) = delete;
+    Batcher& operator=(const Batcher&) = delete;
 
-    /// Draws the picture centred on a point, less its pivot; the angle is in radians.
+    /// Puts the picture's pivot, which is its centre until something else is said, on a point. The angle is in radians.
     void draw(const Texture& texture, double x, double y, double scaleX = 1, double scaleY = 1, double rotation = 0,
               const Tint& tint = {}, const Filter* filter = nullptr);
-
-    /// The same with any transform: the picture's pivot lies on the transform's origin.
     void draw(const Texture& texture, const Transform& transform, const Tint& tint = {},
               const Filter* filter = nullptr);
 
-    /// Draws a part of the picture, in its own units, over the target rectangle, which the transform then places.
-    /// A repeating picture may be asked for more than its size.
-    void drawPart(const Texture& texture, const Rect& part, const Rect& target, const Transform& transform = {},
+    /// Stretches a part of the picture, in its own units, over an area, which the transform then places. A repeating
+    /// picture may be asked for more than there is.
+    void drawPart(const Texture& texture, const Rect& part, const Rect& area, const Transform& transform = {},
                   const Tint& tint = {}, const Filter* filter = nullptr);
 
-    /// From the caller's coordinates to stage pixels: the camera of the scene, the place of a display object.
+    /// From the caller's coordinates to stage pixels: the camera of the scene.
     const Transform& view() const { return _view; }
     void setView(const Transform& view) { _view = view; }
 
-    /// Only what lies inside this rectangle of the stage is drawn, in whole pixels. Restore what was there before.
+    /// Only what lies inside this rectangle of the stage is drawn, in whole pixels. Put back what was there before.
     const std::optional<Rect>& mask() const { return _mask; }
-    void setMask(const std::optional<Rect>& mask) { _mask = mask; }
+    void setMask(const std::optional<Rect>& mask);
 
-    /// Between beginRun() and endRun(), quads of the first texture are drawn first, then those of the second, and so
-    /// on; those of other textures come last. Only quads with the same mask pass each other.
+    /// Between the two, quads of the first bitmap are drawn first, then those of the second, and so on; all others come
+    /// last.
     void beginRun(const std::vector<std::shared_ptr<TextureStorage>>& priority);
     void endRun();
 
-    /// Draws everything so far, for code that then draws with OpenGL itself and may leave any state behind. Such a
-    /// frame is always drawn.
+    /// Draws everything so far. For code that then draws with OpenGL itself, and may leave any state behind.
     void flush();
 
-    /// Draws what the call draws into a texture made by createCanvas(), at once; its pixels are the stage's meanwhile.
-    void drawInto(Texture& canvas, const std::function<void()>& call);
-
-    /// The stage's size in pixels.
-    int width() const;
-    int height() const;
+    /// The stage, in pixels.
+    int width() const { return _width; }
+    int height() const { return _height; }
 
     /// What the last frame took.
     int drawCalls() const;
     /// Draws only the call of this number, to find out what it holds; 0 draws all.
-    int inspectedCall() const;
-    void setInspectedCall(int number);
+    int inspectedCall() const { return _inspectedCall; }
+    void setInspectedCall(int number) {
+        _inspectedCall = number;
+        invalidate();
+    }
 
-    /// A frame, by the engine: clear and draw unless nothing has changed. Tells whether there is a new picture.
-    void beginFrame(int width, int height);
-    bool endFrame();
-    /// The next frame is drawn in any case.
-    void invalidate();
+    /// The next frame is drawn even if nothing has changed.
+    void invalidate() { _isStale = true; }
+
+    /// A frame, between whose halves everything is drawn. Tells whether there is a new picture. The engine calls them.
+    void start(int width, int height, int background);
+    bool finish();
 
 private:
-    struct Impl;
-    std::unique_ptr<Impl> _impl;
+    struct Quad;
+
+    void add(const TextureStorage& storage, const Quad& quad, const Tint& tint, const Filter* filter,
+             const std::optional<Rect>& scissor);
+    int use(const Filter* filter, const TextureStorage& storage);
+    std::size_t orderOf(const TextureStorage& storage) const;
+    void submit();
+
+    std::unique_ptr<Graphics> _graphics;
+    std::unique_ptr<Recording> _recording, _shown;
     Transform _view;
     std::optional<Rect> _mask;
+    Rect _clip;  // the mask in whole pixels, or the stage
+    std::vector<std::shared_ptr<TextureStorage>> _priority;
+    std::size_t _runStart = 0;
+    int _width = 0, _height = 0, _inspectedCall = 0;
+    bool _isFlushed = false, _isStale = true;
 };
 
 /// Narrows the mask for the length of a block.
 class MaskScope {
 public:
-    MaskScope(Batcher& batcher, const Rect& stageArea);
+    MaskScope(Batcher& batcher, const Rect& stageArea) : _batcher(batcher), _before(batcher.mask()) {
+        batcher.setMask(_before ? _before->intersection(stageArea) : stageArea);
+    }
     ~MaskScope() { _batcher.setMask(_before); }
     MaskScope(const MaskScope&) = delete;
     MaskScope& operator=(const MaskScope&) = delete;

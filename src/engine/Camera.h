@@ -31,7 +31,7 @@ private:
     Point _position;
     double _zoom = 1;
     int _group = 0;
-    bool _topLeft = false;
+    bool _isTopLeft = false;
 };
 
 }  // namespace brinvale

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/Batcher.h"
@@ -53,7 +54,7 @@ public:
     /// Takes the window's graphics. One of the two signals follows in a later turn; after a failure it may be tried
     /// again.
     void initialize(const Ref<Window>& window);
-    bool isInitialized() const { return _initialized; }
+    bool isInitialized() const { return _batcher != nullptr; }
     UISignal0 onInitialized;
     UISignal1<const std::string&> onFailed;
 
@@ -65,7 +66,8 @@ public:
 
     EngineContext& context() { return _context; }
     TextureManager& textures() { return _textures; }
-    Batcher& batcher() { return _batcher; }
+    /// Draws; only once the engine is initialized.
+    Batcher& batcher();
 
     /// The scene.
     const Ref<Node>& root() const { return _root; }
@@ -73,7 +75,7 @@ public:
     void setOverlay(Ref<Overlay> overlay) { _overlay = std::move(overlay); }
 
     /// 0xRRGGBB.
-    void setBackground(int color);
+    void setBackground(int color) { _background = color; }
 
     /// How deep 3D scenes reach.
     double farPlane() const { return _farPlane; }
@@ -82,7 +84,7 @@ public:
     /// The graphics driver's own description.
     const std::string& driver() const { return _driver; }
 
-    /// The two halves of a frame; the platform's loop calls them.
+    /// A frame's two steps. The platform's loop calls them once the engine is initialized.
     void update(int milliseconds);
     void draw();
 
@@ -95,21 +97,23 @@ protected:
     void onDispose() override;
 
 private:
+    using Cameras = std::vector<Ref<Camera>>;
+
+    void start(const Ref<Window>& window);
     void render();
-    void render(Node& node, const std::vector<Ref<Camera>>& cameras);
-    void onMouse(MouseInput& input);
-    void resized(int width, int height);
+    void render(Node& node, const Cameras& cameras);
+    void bringMouse(Node& node, const Cameras& cameras, MouseInput& input);
+    void hearMouse(MouseInput input);
+    Cameras cameras() const;
 
     EngineContext _context;
-    Batcher _batcher;
     TextureManager _textures;
+    std::unique_ptr<Batcher> _batcher;
     Ref<Node> _root;
     Ref<Overlay> _overlay;
     std::string _driver;
     double _farPlane = 5000;
-    int _frameTime = 0;
-    int _background = 0;
-    bool _initialized = false;
+    int _frameTime = 0, _background = 0;
 };
 
 }  // namespace brinvale

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <string_view>
 
 #include "base/Object.h"
 
@@ -15,10 +14,10 @@ class Filter : public Object {
 public:
     using Parameters = std::array<std::array<float, 4>, 5>;
 
-    /// The body of `vec4 shade(vec2 uv, vec4 tint)`. It may read `pixel(uv)` and `map(uv)` (colours multiplied by their
-    /// opacity, as the result must be), `pixelSize`, and `p[0]` to `p[4]`. One text a class: programs are kept by its
-    /// address.
-    virtual std::string_view shader() const = 0;
+    /// The body of `vec4 shade(vec2 uv, vec4 tint)`, where uv runs from 0 to 1 over the bitmap. It may read
+    /// `pixel(uv)`, `map(uv)` and the parameters `p[0]` to `p[4]`. All colours, the result's too, are multiplied by
+    /// their opacity. Programs are kept by the text's address, so a class always gives the same one.
+    virtual const char* shader() const = 0;
     virtual Parameters parameters() const = 0;
 
     /// A second picture, read by `map(uv)`.
@@ -34,7 +33,7 @@ public:
     const Matrix& values() const { return _values; }
     void setValues(const Matrix& values) { _values = values; }
 
-    std::string_view shader() const override;
+    const char* shader() const override;
     Parameters parameters() const override;
 
 private:
@@ -51,7 +50,7 @@ public:
     double offset() const { return _offset; }
     void setOffset(double offset) { _offset = offset; }
 
-    std::string_view shader() const override;
+    const char* shader() const override;
     Parameters parameters() const override;
     const Texture* map() const override { return _map.get(); }
 
@@ -67,7 +66,7 @@ public:
     void set(double red, double green, double blue, double amount) { _values = {red, green, blue, amount}; }
     double amount() const { return _values[3]; }
 
-    std::string_view shader() const override;
+    const char* shader() const override;
     Parameters parameters() const override;
 
 private:

@@ -26,9 +26,12 @@ protected:
     void onDispose() override;
 
 private:
-    struct Pass;
-    using Path = std::vector<Ref<GuiElement>>;  ///< from an element up to the root
-    static Path pathOf(Ref<GuiElement> element);
+    using Priority = std::vector<std::shared_ptr<TextureStorage>>;
+    using Path = std::vector<Ref<GuiElement>>;  // from an element up to the root
+
+    static Path pathTo(const Ref<GuiElement>& element);
+    static void tell(const Path& path, GuiElement::Signal& (GuiElement::*signal)(), const MouseInput& input);
+    void draw(GuiElement& element, Batcher& batcher, const Priority& inherited, Point corner, double alpha);
     void hover(const Path& path, const MouseInput& input);
 
     Ref<GuiElement> _root;

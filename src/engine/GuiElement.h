@@ -107,17 +107,16 @@ protected:
     void onDispose() override;
 
 private:
-    friend class GuiComponent;
     struct Signals {
         Signal over, out, down, up, click, wheel;
     };
     struct Found {
         GuiElement* element = nullptr;
-        bool decoration = false;  ///< something here wants to count for an ancestor
+        bool countsForAncestor = false;  // nothing found, but there is something to see
     };
     Signals& signals();
     void attachSkin(const Ref<Skin>& pattern);
-    Found find(const Point& point, double left, double top, bool reachable);
+    Found find(Point point, bool isReachable);
 
     std::vector<Ref<GuiElement>> _children;
     Weak<GuiElement> _parent;

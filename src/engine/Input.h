@@ -11,7 +11,8 @@ struct MouseInput : PointerEvent {
     MouseInput(Kind kind, const PointerEvent& event) : PointerEvent(event), kind(kind) {}
 
     Kind kind;
-    /// Something above has taken the pointer here: nothing below is found any more, but releases and leaving count.
+    /// Something has taken the pointer here. What lies below isn't found any more, but still hears, so that a press or
+    /// a hover can end.
     bool isCovered = false;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <array>
+#include <optional>
+#include <vector>
 
 #include "base/Object.h"
 #include "engine/Filter.h"
@@ -44,9 +45,9 @@ public:
     void setUsesPivot(bool uses) { _usesPivot = uses; }
 
     /// What lies outside the lines keeps its size, and the part between them stretches. The lines are places from the
-    /// texture's left and top edge; equal ones slice nothing.
-    void setSlicesX(double left, double right) { _slicesX = {left, right}; }
-    void setSlicesY(double top, double bottom) { _slicesY = {top, bottom}; }
+    /// texture's left and top edge.
+    void setSlicesX(double left, double right) { _slicesX = Slices{left, right}; }
+    void setSlicesY(double top, double bottom) { _slicesY = Slices{top, bottom}; }
 
     /// Repeats the picture over the element instead of stretching it.
     void setTiled(bool tiled) { _tiled = tiled; }
@@ -65,18 +66,21 @@ public:
 
 private:
     struct Slices {
-        double first = 0, second = 0;
+        double first, second;
     };
     struct Piece {
-        double from, size, at, length;
+        double from, size;  // in the picture
+        double at, length;  // on the element
     };
-    static std::size_t cut(std::array<Piece, 3>& pieces, double picture, double length, Slices slices, double scale);
+    using Pieces = std::vector<Piece>;
+    static Pieces slice(double picture, double length, const std::optional<Slices>& slices, double scale);
+    static Pieces tile(double picture, double length, double scale);
 
     Ref<Texture> _texture;
     Ref<Filter> _filter;
     Tint _tint;
     double _scaleX = 1, _scaleY = 1, _rotation = 0;
-    Slices _slicesX, _slicesY;
+    std::optional<Slices> _slicesX, _slicesY;
     bool _usesPivot = false, _tiled = false;
 };
 

@@ -34,18 +34,18 @@ public:
     /// Lines break after a space or a full stop; otherwise between any two letters.
     void setBreaksAtWhitespace(bool breaks) { change(_breaksAtWhitespace, breaks); }
 
-    /// The room for a line; 0 for no limit.
+    /// The room for a line when the text is measured; 0 for no limit.
     double layoutWidth() const { return _layoutWidth; }
-    void setLayoutWidth(double width) { change(_layoutWidth, width); }
+    void setLayoutWidth(double width) { _layoutWidth = width; }
 
     /// Letters stand on whole units, moved up to the next one.
     void setWholePositions(bool whole) { change(_wholePositions, whole); }
 
-    /// The size of the laid-out text.
-    double textWidth() const { return layout().width; }
-    double textHeight() const { return layout().height; }
+    double textWidth() const { return layout(_measured, _layoutWidth).width; }
+    double textHeight() const { return layout(_measured, _layoutWidth).height; }
 
-    void draw(Batcher& batcher, const Transform& place, const Tint& tint) const;
+    /// Draws the text into lines of this width; 0 for no limit.
+    void draw(Batcher& batcher, double width, const Transform& place, const Tint& tint) const;
 
 private:
     struct Letter {
@@ -55,23 +55,27 @@ private:
     struct Layout {
         std::vector<Letter> letters;
         double width = 0, height = 0;
+        std::optional<double> room = std::nullopt;  // that it was made for; none once something has changed
     };
+    struct Line;
+
     template <class T>
     void change(T& field, const T& value) {
         if (field == value) return;
         field = value;
-        _isLaidOut = false;
+        _measured.room = _drawn.room = std::nullopt;
     }
-    const Layout& layout() const;
-    Layout arrange() const;
+    const Layout& layout(Layout& known, double room) const;
+    Layout arrange(double room) const;
+    Line nextLine(const std::u32string& text, std::size_t start, double room) const;
+    const BitmapFont::Glyph* glyph(char32_t character) const;
 
     Ref<BitmapFont> _font;
     std::string _text;
     double _fontScale = 1, _tracking = 0, _layoutWidth = 0;
     TextAlign _align = TextAlign::LEFT;
     bool _wraps = false, _breaksAtWhitespace = true, _wholePositions = false;
-    mutable Layout _layout;
-    mutable bool _isLaidOut = false;
+    mutable Layout _measured, _drawn;
 };
 
 }  // namespace brinvale

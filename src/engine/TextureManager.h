@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -8,6 +9,9 @@
 
 namespace brinvale {
 
+class TexturePage;
+class Window;
+
 struct TextureOptions {
     double scaleFactor = 1;
     bool repeats = false;
@@ -15,22 +19,25 @@ struct TextureOptions {
     std::optional<TextureFilter> filtering = std::nullopt;
 };
 
-/// All textures by their ids. An id is given once: a second texture under it is refused.
+/// All textures by their ids, until they are disposed. An id is given once: a second texture under it is refused.
 class TextureManager {
 public:
+    TextureManager() = default;
+    TextureManager(const TextureManager&) = delete;
+    TextureManager& operator=(const TextureManager&) = delete;
+
     /// The texture, or none.
     Ref<Texture> find(std::string_view id) const;
 
-    /// Uploads the bitmap at once.
+    /// Uploads the bitmap at once. Without an id, the texture belongs to the caller alone.
     Ref<Texture> create(const std::string& id, const Ref<Bitmap>& bitmap, const TextureOptions& options = {});
 
     /// A picture inside another one. The region is in the atlas's pixels; a trimmed picture tells its untrimmed frame.
-    /// Going with the atlas, it is disposed with it.
-    Ref<Texture> createPart(const std::string& id, const Texture& atlas, const Rect& region,
-                            const std::optional<Rect>& frame = std::nullopt, bool isRotated = false);
+    Ref<Texture> createPart(const std::string& id, const Ref<Texture>& atlas, const Rect& region,
+                            const std::optional<Rect>& frame = std::nullopt);
 
-    /// An empty, transparent texture without an id, to draw into.
-    Ref<Texture> createCanvas(int width, int height);
+    /// One white, opaque pixel, to be tinted.
+    const Ref<Texture>& white();
 
     /// What textures that don't say get.
     TextureFilter defaultFiltering() const { return _defaultFiltering; }
@@ -40,10 +47,17 @@ public:
     void disposeAll();
 
 private:
+    friend class Engine;
     friend class Texture;
-    Ref<Texture> keep(Ref<Texture> texture);
+
+    std::shared_ptr<TextureStorage> store(const Ref<Bitmap>& bitmap, const TextureOptions& options);
+    Ref<Texture> keep(const Ref<Texture>& texture);
+    void forget(Texture& texture);
 
     OrderedMap<std::string, Ref<Texture>> _textures;
+    std::vector<std::shared_ptr<TexturePage>> _pages;  // those that bitmaps share
+    Ref<Texture> _white;
+    Ref<Window> _window;  // once the engine is initialized
     TextureFilter _defaultFiltering = TextureFilter::LINEAR;
 };
 

@@ -1,0 +1,169 @@
+#include "engine/Engine.h"
+
+#include <epoxy/gl.h>
+
+#include <ranges>
+
+#include "base/Error.h"
+#include "base/Log.h"
+#include "base/ProcessState.h"
+#include "base/Turn.h"
+#include "base/Uncaught.h"
+#include "engine/Camera.h"
+#include "engine/Graphics.h"
+#include "platform/Platform.h"
+
+namespace brinvale {
+
+namespace {
+
+const Logger log("Engine");
+
+struct TheEngine {
+    Ref<Engine> engine = make<Engine>();
+};
+
+void findCameras(const Node& node, std::vector<Ref<Camera>>& found) {
+    if (auto camera = std::dynamic_pointer_cast<Camera>(node.component())) found.push_back(std::move(camera));
+    for (const auto& child : node.children()) findCameras(*child, found);
+}
+
+}  // namespace
+
+Engine& Engine::instance() { return *ProcessState::of<TheEngine>().engine; }
+
+void Engine::init() { _root = make<Node>(); }
+
+void Engine::initialize(const Ref<Window>& window) {
+    if (isInitialized()) return;
+    try {
+        start(window);
+        log.info("Drawing with {0}", {_driver});
+        Turn::later([this, alive = weakOf(this)] {
+            if (alive.lock()) onInitialized.dispatch();
+        });
+    } catch (const Error& error) {
+        _batcher = nullptr;
+        _context._window = nullptr;
+        Turn::later([this, alive = weakOf(this), message = error.message()] {
+            if (alive.lock()) onFailed.dispatch(message);
+        });
+    }
+}
+
+void Engine::start(const Ref<Window>& window) {
+    window->makeCurrent();
+    if (epoxy_is_desktop_gl() || epoxy_gl_version() < 30) throw Error("This machine has no OpenGL ES 3.0");
+    const auto text = [](unsigned name) { return reinterpret_cast<const char*>(glGetString(name)); };
+    _driver = std::string(text(GL_RENDERER)) + ", " + text(GL_VERSION);
+    _batcher = std::make_unique<Batcher>(window);
+    _context._window = window;
+    _textures._window = window;
+
+    const auto mouse = [this](MouseInput::Kind kind) {
+        return on(this, "mouse" + std::to_string(kind), [this, kind](const PointerEvent& event) {
+            hearMouse({kind, event});
+        });
+    };
+    window->onPress.add(mouse(MouseInput::DOWN));
+    window->onMove.add(mouse(MouseInput::MOVE));
+    window->onRelease.add(mouse(MouseInput::UP));
+    window->onWheel.add(mouse(MouseInput::WHEEL));
+    window->onPointerLeave.add(on(this, "leave", [this] {
+        hearMouse({MouseInput::LEAVE, _context._window->pointer()});
+    }));
+    window->onKeyDown.add(on(this, "keyDown", [this](KeyEvent& key) { _context.onKeyDown.dispatch(key); }));
+    window->onKeyUp.add(on(this, "keyUp", [this](KeyEvent& key) { _context.onKeyUp.dispatch(key); }));
+    window->onResize.add(on(this, "resize", [this](int width, int height) {
+        _batcher->invalidate();
+        _context.onResize.dispatch(width, height);
+    }));
+    platform().loop().onUpdate.add(on<&Engine::update>(this));
+    platform().loop().onDraw.add(on<&Engine::draw>(this));
+}
+
+void Engine::onDispose() {
+    _root->dispose();
+    if (_overlay) _overlay->dispose();
+    _textures.disposeAll();
+    _batcher = nullptr;
+}
+
+Batcher& Engine::batcher() {
+    if (!_batcher) throw Error("Gpu not initialized");
+    return *_batcher;
+}
+
+void Engine::update(int milliseconds) {
+    _frameTime = milliseconds;
+    onUpdate.dispatch(milliseconds);
+    onPreRender.dispatch();
+}
+
+void Engine::draw() {
+    _context._window->makeCurrent();
+    _batcher->start(_context.width(), _context.height(), _background);
+    render();
+    if (_batcher->finish()) _context._window->present();
+}
+
+Ref<Bitmap> Engine::capture() {
+    batcher();
+    _context._window->makeCurrent();
+    const OffscreenPicture picture(_context.width(), _context.height());
+    _batcher->invalidate();
+    _batcher->start(_context.width(), _context.height(), _background);
+    render();
+    _batcher->finish();
+    _batcher->invalidate();
+    return picture.read();
+}
+
+void Engine::render() {
+    const Cameras cameras = this->cameras();
+    render(*_root, cameras);
+    _batcher->setView({});
+    if (_overlay) _overlay->render(*_batcher);
+}
+
+void Engine::render(Node& node, const Cameras& cameras) {
+    if (!node.isVisible()) return;
+    if (const Ref<Component> component = node.component())
+        for (const auto& camera : cameras) {
+            if (!(camera->group() & node.cameraGroup())) continue;
+            _batcher->setView(camera->toStage());
+            // One broken component leaves the rest of the picture whole.
+            guarded([&] { component->render(*camera, *_batcher); });
+            _batcher->endRun();
+            _batcher->setMask(std::nullopt);
+        }
+    const auto children = node.children();
+    for (const auto& child : children) render(*child, cameras);
+}
+
+void Engine::hearMouse(MouseInput input) {
+    if (_overlay) input.isCovered = _overlay->onMouse(input);
+    bringMouse(*_root, cameras(), input);
+    _context.onMouse.dispatch(input);
+}
+
+void Engine::bringMouse(Node& node, const Cameras& cameras, MouseInput& input) {
+    if (!node.isVisible()) return;
+    // What is drawn last lies on top.
+    const auto children = node.children();
+    if (node.hasMouseChildren())
+        for (const auto& child : children | std::views::reverse) bringMouse(*child, cameras, input);
+    const Ref<Component> component = node.component();
+    if (!component || !node.isMouseEnabled()) return;
+    for (const auto& camera : cameras)
+        if (camera->group() & node.cameraGroup())
+            input.isCovered |= component->onMouse(input, camera->toScene({input.x, input.y}));
+}
+
+Engine::Cameras Engine::cameras() const {
+    Cameras found;
+    findCameras(*_root, found);
+    return found;
+}
+
+}  // namespace brinvale

@@ -1,0 +1,231 @@
+#include "engine/Graphics.h"
+
+#include <epoxy/gl.h>
+
+#include <string>
+
+#include "base/Error.h"
+#include "engine/TexturePage.h"
+#include "platform/Window.h"
+
+namespace brinvale {
+
+namespace {
+
+enum Attribute { POSITION, TEXEL, TINT };
+
+constexpr std::string_view VERTEX_SHADER = R"(#version 300 es
+    uniform vec2 stage;
+    layout(location = 0) in vec2 position;
+    layout(location = 1) in vec2 texel;
+    layout(location = 2) in vec4 tint;
+    out vec2 uv;
+    flat out vec4 colour;
+    void main() {
+        uv = texel;
+        colour = tint;
+        gl_Position = vec4(position * stage + vec2(-1, 1), 0, 1);
+    })";
+
+constexpr std::string_view PLAIN_SHADER = R"(#version 300 es
+    precision mediump float;
+    uniform sampler2D picture;
+    in highp vec2 uv;
+    flat in vec4 colour;
+    out vec4 result;
+    void main() { result = texture(picture, uv) * colour; })";
+
+// A filter counts from 0 to 1 over its own bitmap, wherever that lies on the page.
+constexpr std::string_view FILTER_SHADER = R"(#version 300 es
+    precision highp float;
+    uniform sampler2D picture;
+    uniform sampler2D second;
+    uniform vec4 area;
+    uniform vec4 mapArea;
+    uniform vec4 p[5];
+    in vec2 uv;
+    flat in vec4 colour;
+    out vec4 result;
+    vec4 pixel(vec2 at) { return texture(picture, area.xy + at * area.zw); }
+    vec4 map(vec2 at) { return texture(second, mapArea.xy + at * mapArea.zw); }
+    vec4 shade(vec2 uv, vec4 tint) {)";
+
+constexpr std::string_view FILTER_SHADER_END = R"(
+    }
+    void main() { result = shade((uv - area.xy) / area.zw, colour); })";
+
+unsigned compile(unsigned kind, std::string_view text) {
+    const unsigned shader = glCreateShader(kind);
+    const char* start = text.data();
+    const int length = static_cast<int>(text.size());
+    glShaderSource(shader, 1, &start, &length);
+    glCompileShader(shader);
+    int compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (compiled) return shader;
+    std::array<char, 1024> report{};
+    glGetShaderInfoLog(shader, report.size(), nullptr, report.data());
+    throw Error(std::string("The graphics driver refuses a shader: ") + report.data());
+}
+
+}  // namespace
+
+bool enterContext(const Weak<Window>& window) {
+    const auto open = window.lock();
+    if (!open || open->isDisposed()) return false;
+    open->makeCurrent();
+    return true;
+}
+
+Graphics::Graphics(const Ref<Window>& window) : _window(window) {
+    glGenVertexArrays(1, &_layout);
+    glGenBuffers(1, &_vertices);
+    glGenBuffers(1, &_indices);
+    program(nullptr);
+}
+
+Graphics::~Graphics() {
+    if (!enterContext(_window)) return;
+    for (const auto& [text, program] : _programs) glDeleteProgram(program.name);
+    glDeleteBuffers(1, &_indices);
+    glDeleteBuffers(1, &_vertices);
+    glDeleteVertexArrays(1, &_layout);
+}
+
+void Graphics::clear(int background) {
+    _drawCalls = 0;
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(true, true, true, true);
+    glDepthMask(true);
+    glClearColor(((background >> 16) & 255) / 255.0f, ((background >> 8) & 255) / 255.0f, (background & 255) / 255.0f,
+                 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void Graphics::draw(const Recording& recording, int width, int height, int inspectedCall) {
+    if (recording.runs.empty()) return;
+    upload(recording);
+    glViewport(0, 0, width, height);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_DITHER);
+    glEnable(GL_BLEND);
+    glBlendEquation(GL_FUNC_ADD);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glColorMask(true, true, true, true);
+
+    for (const Recording::Run& run : recording.runs) {
+        ++_drawCalls;
+        if (inspectedCall && inspectedCall != _drawCalls) continue;
+        set(run, recording, width, height);
+        glDrawElements(GL_TRIANGLES, static_cast<int>(run.count * 6), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(run.first * 6 * sizeof(std::uint32_t)));
+    }
+    glBindVertexArray(0);
+}
+
+void Graphics::upload(const Recording& recording) {
+    using Vertex = Recording::Vertex;
+    glBindVertexArray(_layout);
+    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(recording.vertices.size() * sizeof(Vertex)),
+                 recording.vertices.data(), GL_STREAM_DRAW);
+
+    const std::size_t quads = recording.vertices.size() / 4;
+    if (quads <= _quads) return;
+    _quads = std::max<std::size_t>(2 * quads, 1024);
+    std::vector<std::uint32_t> indices;
+    indices.reserve(_quads * 6);
+    for (std::uint32_t first = 0; first < _quads * 4; first += 4)
+        for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(indices.size() * sizeof(std::uint32_t)),
+                 indices.data(), GL_STATIC_DRAW);
+
+    const auto attribute = [](Attribute place, int size, unsigned type, std::size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, size, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
+    };
+    attribute(POSITION, 2, GL_FLOAT, offsetof(Vertex, x));
+    attribute(TEXEL, 2, GL_FLOAT, offsetof(Vertex, u));
+    attribute(TINT, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, tint));
+}
+
+void Graphics::set(const Recording::Run& run, const Recording& recording, int width, int height) {
+    if (run.state.scissor) {
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(int(run.state.scissor->x), height - int(run.state.scissor->bottom()), int(run.state.scissor->width),
+                  int(run.state.scissor->height));
+    } else {
+        glDisable(GL_SCISSOR_TEST);
+    }
+    glActiveTexture(GL_TEXTURE0);
+    run.page->bind(run.state.filtering);
+
+    const auto* filter = run.state.filter < 0 ? nullptr : &recording.filters[run.state.filter];
+    const Program& program = this->program(filter ? filter->shader : nullptr);
+    glUseProgram(program.name);
+    glUniform2f(program.stage, 2.0f / width, -2.0f / height);
+    if (!filter) return;
+    glUniform4fv(program.area, 1, filter->area.data());
+    glUniform4fv(program.parameters, filter->parameters.size(), filter->parameters[0].data());
+    if (!filter->map) return;
+    glUniform4fv(program.mapArea, 1, filter->mapArea.data());
+    glActiveTexture(GL_TEXTURE1);
+    filter->map->bind(TextureFilter::LINEAR);
+}
+
+const Graphics::Program& Graphics::program(const char* filter) {
+    Program& program = _programs[filter];
+    if (program.name) return program;
+
+    std::string text(!filter ? PLAIN_SHADER : FILTER_SHADER);
+    if (filter) text.append(filter).append(FILTER_SHADER_END);
+    const unsigned vertex = compile(GL_VERTEX_SHADER, VERTEX_SHADER), fragment = compile(GL_FRAGMENT_SHADER, text);
+    program.name = glCreateProgram();
+    glAttachShader(program.name, vertex);
+    glAttachShader(program.name, fragment);
+    glLinkProgram(program.name);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+
+    program.stage = glGetUniformLocation(program.name, "stage");
+    program.area = glGetUniformLocation(program.name, "area");
+    program.mapArea = glGetUniformLocation(program.name, "mapArea");
+    program.parameters = glGetUniformLocation(program.name, "p");
+    glUseProgram(program.name);
+    glUniform1i(glGetUniformLocation(program.name, "second"), 1);
+    return program;
+}
+
+OffscreenPicture::OffscreenPicture(int width, int height) : _width(width), _height(height) {
+    glGenFramebuffers(1, &_frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, _frame);
+    const auto attach = [&](unsigned& buffer, unsigned format, unsigned place) {
+        glGenRenderbuffers(1, &buffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorage(GL_RENDERBUFFER, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+    };
+    attach(_colour, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+}
+
+OffscreenPicture::~OffscreenPicture() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDeleteFramebuffers(1, &_frame);
+    glDeleteRenderbuffers(1, &_colour);
+    glDeleteRenderbuffers(1, &_depth);
+}
+
+Ref<Bitmap> OffscreenPicture::read() const {
+    Pixels pixels{_width, _height, Bytes(std::size_t(_width) * _height * 4)};
+    glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+    // OpenGL's rows begin at the bottom.
+    const auto row = [&](int y) { return pixels.rgba.begin() + std::ptrdiff_t(y) * _width * 4; };
+    for (int y = 0; y < _height / 2; ++y) std::swap_ranges(row(y), row(y + 1), row(_height - 1 - y));
+    return make<Bitmap>(std::move(pixels));
+}
+
+}  // namespace brinvale

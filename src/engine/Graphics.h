@@ -1,0 +1,61 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/Recording.h"
+#include "platform/Bitmap.h"
+
+namespace brinvale {
+
+class Window;
+
+/// Makes the window's OpenGL context the current one. False once the window has gone, and all its memory with it.
+bool enterContext(const Weak<Window>& window);
+
+/// Draws recordings with OpenGL ES 3.0, assuming nothing about the state that it finds.
+class Graphics {
+public:
+    explicit Graphics(const Ref<Window>& window);
+    ~Graphics();
+    Graphics(const Graphics&) = delete;
+    Graphics& operator=(const Graphics&) = delete;
+
+    /// Begins a frame.
+    void clear(int background);
+    /// The inspected call, counted from 1 over the frame, is the only one drawn; 0 draws all.
+    void draw(const Recording& recording, int width, int height, int inspectedCall);
+
+    int drawCalls() const { return _drawCalls; }
+
+private:
+    struct Program {
+        unsigned name = 0;
+        int stage = -1, area = -1, mapArea = -1, parameters = -1;
+    };
+    const Program& program(const char* filter);
+    void upload(const Recording& recording);
+    void set(const Recording::Run& run, const Recording& recording, int width, int height);
+
+    const Weak<Window> _window;
+    std::unordered_map<const char*, Program> _programs;
+    unsigned _layout = 0, _vertices = 0, _indices = 0;
+    std::size_t _quads = 0;  // that the indices are good for
+    int _drawCalls = 0;
+};
+
+/// Takes what is drawn while it lives, in place of the window.
+class OffscreenPicture {
+public:
+    OffscreenPicture(int width, int height);
+    ~OffscreenPicture();
+    OffscreenPicture(const OffscreenPicture&) = delete;
+    OffscreenPicture& operator=(const OffscreenPicture&) = delete;
+
+    Ref<Bitmap> read() const;
+
+private:
+    int _width, _height;
+    unsigned _frame = 0, _colour = 0, _depth = 0;
+};
+
+}  // namespace brinvale

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/TextureManager.h"
+#include "engine/TexturePage.h"
+
+namespace brinvale {
+
+/// A bitmap's place in the graphics processor's memory, and its opacity in ours. Textures of one atlas share it.
+class TextureStorage {
+public:
+    /// The place has room for a border of one pixel unless the bitmap has the page for itself.
+    TextureStorage(std::shared_ptr<TexturePage> page, const PixelRect& place, const Ref<Bitmap>& bitmap,
+                   const TextureOptions& options);
+    ~TextureStorage() { release(); }
+    TextureStorage(const TextureStorage&) = delete;
+    TextureStorage& operator=(const TextureStorage&) = delete;
+
+    void upload(const Ref<Bitmap>& bitmap);
+    /// Gives the graphics processor's memory back; what was made of it is drawn no more.
+    void release();
+
+    int alphaAt(int x, int y) const { return _alpha.empty() ? 255 : _alpha[std::size_t(y) * width + x]; }
+
+    const int width, height;
+    const bool repeats, isPremultiplied;
+    TextureFilter filtering;
+    std::shared_ptr<TexturePage> page;  ///< none once released
+    const int x, y;                     ///< the bitmap's corner on the page
+    Ref<Bitmap> bitmap;                 ///< until it is let go
+
+private:
+    const PixelRect _place;
+    std::vector<std::uint8_t> _alpha;  // empty for an opaque picture
+};
+
+}  // namespace brinvale
