@@ -80,7 +80,9 @@ public:
         return texture ? make<Texture>(texture->name, texture->width(), texture->height())
                        : make<Texture>("data", 0, 0);
     }
-    Ref<UITexture> quadFrom(int color, double) override { return make<Texture>("quad " + std::to_string(color), 1, 1); }
+    Ref<UITexture> quadFrom(int color, double = 1) override {
+        return make<Texture>("quad " + std::to_string(color), 1, 1);
+    }
     Ref<UITexture> scale3From(const Ref<UITexture>& texture, int first, int second, bool horizontal) override {
         const auto sliced = make<Texture>("scale3", texture->width(), texture->height());
         sliced->edges = {static_cast<double>(first), 0, static_cast<double>(second), 0};

@@ -118,8 +118,8 @@ double UIFramework::stageHeight() const { return std::trunc(_stage->height()); }
 
 /// A minimised window and a package without a sensible design height leave the scale as it was.
 void UIFramework::calculateDeviceScale() {
-    const double scale = std::min(stageHeight() / _designHeight, _maxDeviceScale);
-    if (std::isfinite(scale) && scale > 0) _computedScale = scale;
+    const double scale = stageHeight() / _designHeight;
+    if (std::isfinite(scale) && scale > 0) _computedScale = std::min(scale, _maxDeviceScale);
 }
 
 void UIFramework::setMaxDeviceScale(double scale) {
