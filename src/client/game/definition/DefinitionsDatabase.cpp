@@ -89,6 +89,10 @@ ObjectType DefinitionsDatabase::getObjectTypeForFilename(std::string_view base) 
     return found == std::end(FILES) ? ObjectType() : found->kind;
 }
 
+bool DefinitionsDatabase::hasFile(ObjectType kind) {
+    return std::ranges::find(FILES, kind, &File::kind) != std::end(FILES);
+}
+
 void DefinitionsDatabase::readArchive(const ZipArchive& archive) {
     for (int i = 0; i < archive.count(); ++i) {
         if (archive.isFolder(i) || archive.size(i) == 0) continue;

@@ -47,6 +47,8 @@ public:
 
     /// The kind whose definitions a file holds, by the file's name up to its first point; NULL_TYPE for any other.
     static ObjectType getObjectTypeForFilename(std::string_view base);
+    /// Whether things of a kind have definitions at all.
+    static bool hasFile(ObjectType kind);
 
 protected:
     void onDispose() override;

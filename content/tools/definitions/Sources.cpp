@@ -1,0 +1,91 @@
+#include "Sources.h"
+
+#include <cstdio>
+#include <pugixml.hpp>
+#include <sstream>
+
+#include "../Files.h"
+
+namespace brinvale::tools {
+
+namespace {
+
+/// How a building looks; each field has a twin for the new graphics.
+constexpr const char* LOOK[] = {"texture", "pivot_x", "pivot_y", "iso_width", "iso_height", "iso_x", "iso_y", "bounds"};
+
+void put(pugi::xml_node node, const char* field, const char* value) {
+    node.append_child(field).append_child(pugi::node_pcdata).set_value(value);
+}
+
+/// Attributes are fields; a level also keeps its id as one.
+void spellOutFields(pugi::xml_node node) {
+    for (pugi::xml_node child : node.children()) spellOutFields(child);
+    for (pugi::xml_attribute field = node.first_attribute(); field;) {
+        const pugi::xml_attribute next = field.next_attribute();
+        put(node, field.name(), field.value());
+        if (std::string_view(node.name()) != "level" || std::string_view(field.name()) != "id")
+            node.remove_attribute(field);
+        field = next;
+    }
+}
+
+void spellOutNewGraphics(pugi::xml_node node) {
+    for (const char* field : LOOK) {
+        const std::string twin = std::string(field) + "_new";
+        if (node.child(field) && !node.child(twin.c_str())) put(node, twin.c_str(), node.child_value(field));
+    }
+}
+
+/// A level without a look has that of the level before.
+void spellOutLooks(pugi::xml_node building) {
+    pugi::xml_node before;
+    for (pugi::xml_node level : building.child("levels").children("level")) {
+        if (!level.child("texture"))
+            for (const char* field : LOOK)
+                if (before.child(field)) put(level, field, before.child_value(field));
+        spellOutNewGraphics(level);
+        before = level;
+    }
+}
+
+/// "3-5,7-8" are the six tiles of columns 3 to 5 in the rows 7 and 8.
+std::string spellOutTiles(const std::string& text) {
+    std::string tiles;
+    std::istringstream ranges(text);
+    for (std::string range; std::getline(ranges, range, ';');) {
+        int left = 0, right = 0, top = 0, bottom = 0;
+        if (std::sscanf(range.c_str(), "%d-%d,%d-%d", &left, &right, &top, &bottom) != 4) {
+            tiles += (tiles.empty() ? "" : ";") + range;
+            continue;
+        }
+        for (int row = top; row <= bottom; ++row)
+            for (int column = left; column <= right; ++column)
+                tiles += (tiles.empty() ? "" : ";") + std::to_string(column) + "," + std::to_string(row);
+    }
+    return tiles;
+}
+
+}  // namespace
+
+std::string spellOut(const std::filesystem::path& source) {
+    const std::string text = readFile(source);
+    pugi::xml_document document;
+    if (const auto result = document.load_buffer(text.data(), text.size()); !result) {
+        const auto line = 1 + std::count(text.begin(), text.begin() + result.offset, '\n');
+        throw SourceError(source.string() + ":" + std::to_string(line) + ": " + result.description());
+    }
+
+    const pugi::xml_node root = document.document_element();
+    spellOutFields(root);
+    for (pugi::xml_node item : root.children("item")) {
+        if (source.stem() == "building") spellOutLooks(item);
+        if (source.stem() == "construction_site") spellOutNewGraphics(item);
+        if (pugi::xml_text tiles = item.child("blocked_tiles").text()) tiles.set(spellOutTiles(tiles.get()).c_str());
+    }
+
+    std::ostringstream spelledOut;
+    document.save(spelledOut, "", pugi::format_raw);
+    return spelledOut.str();
+}
+
+}  // namespace brinvale::tools
