@@ -71,7 +71,8 @@ TEST(ContextEventDispatcher, IsStrippedOfItsListenersByARestart) {
     for (int run = 0; run < 2; ++run) {
         model->addEventListener("ModelEvent.CHANGED", hear);
         EXPECT_EQ(ContextEventDispatcher::count(), 1u);
-        ContextEventDispatcher::removeAll();
+        GameContext::setValue(make<SharedDispatcher>());
+        GameContext::dispose();
         EXPECT_EQ(ContextEventDispatcher::count(), 0u);
         EXPECT_FALSE(model->hasEventListener("ModelEvent.CHANGED"));
     }
