@@ -30,7 +30,11 @@ void findCameras(const Node& node, std::vector<Ref<Camera>>& found) {
 
 }  // namespace
 
-Engine& Engine::instance() { return *ProcessState::of<TheEngine>().engine; }
+Engine& Engine::instance() {
+    Ref<Engine>& engine = ProcessState::of<TheEngine>().engine;
+    if (engine->isDisposed()) engine = make<Engine>();
+    return *engine;
+}
 
 void Engine::init() { _root = make<Node>(); }
 

@@ -49,6 +49,7 @@ public:
 /// A frame tells onUpdate, then onPreRender, then draws the scene in the order of its nodes, and the overlay on top.
 class Engine : public Object {
 public:
+    /// A fresh one once the last has been disposed of, as a restart of the game does.
     static Engine& instance();
 
     /// Takes the window's graphics. One of the two signals follows in a later turn; after a failure it may be tried
