@@ -1,13 +1,23 @@
 #include "client/config/AppConfig.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "base/ProcessState.h"
+#include "client/logging/Secrets.h"
 
 namespace brinvale {
 
 namespace {
 
 const Logger log("AppConfig");
+
+/// Settings with these names never show in a log.
+bool isSecret(std::string_view name) {
+    const auto isNamed = [name](std::string_view ending) { return name.ends_with(ending); };
+    return std::ranges::any_of(std::initializer_list<std::string_view>{"_key", "_iv", "_salt", "_secret", "_password"},
+                               isNamed);
+}
 
 }  // namespace
 
@@ -52,6 +62,7 @@ void AppConfig::set(const std::string& name, const std::string& value) {
     if (name == "ui") UI = value;
     if (name == "mobile_server") MOBILE_SERVER = value;
     if (name == "mobile_cdn") MOBILE_CDN = value;
+    if (isSecret(name)) Secrets::add(value);
     _settings.set(name, value);
 }
 

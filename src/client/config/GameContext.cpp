@@ -18,6 +18,7 @@
 #include "client/game/settings/LightSettings.h"
 #include "client/logging/LogstashLogTarget.h"
 #include "client/service/connection/time/SynchronizedTime.h"
+#include "engine/Engine.h"
 #include "tween/Tweens.h"
 
 namespace brinvale {
@@ -54,6 +55,7 @@ constexpr Entry ENTRIES[] = {
     entry<DefinitionsDatabase>("definitions"),
     entry<Filelist>("filelist"),
     entry<GameSettingsModel>("gameSettingsModel"),
+    entry<Engine>("gpu"),
     entry<GridSettings>("gridSettings"),
     entry<LightSettings>("lightSettings"),
     entry<LoginData>("loginData"),
@@ -171,6 +173,7 @@ void GameContext::takeApart() {
     end(END_OF_SERVICES);
     ContextEventDispatcher::removeAll();
     tweens().reset();
+    end(ORDER<Engine>);
 
     // What nobody else holds goes now, while it can still ask for those that came before it.
     while (!_services.empty()) {

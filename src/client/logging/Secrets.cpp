@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/ProcessState.h"
+#include "platform/Codecs.h"
 
 namespace brinvale {
 
@@ -13,7 +14,8 @@ namespace {
 constexpr std::size_t SHORTEST = 6;
 
 struct KnownSecrets {
-    std::vector<std::string> texts;  // the longest first, so that none is left standing in part
+    // As they are and as addresses write them; the longest first, so that none is left standing in part.
+    std::vector<std::string> texts;
 };
 
 std::vector<std::string>& known() { return ProcessState::of<KnownSecrets>().texts; }
@@ -21,9 +23,12 @@ std::vector<std::string>& known() { return ProcessState::of<KnownSecrets>().text
 }  // namespace
 
 void Secrets::add(std::string_view secret) {
-    if (secret.size() < SHORTEST || std::ranges::find(known(), secret) != known().end()) return;
-    const auto place = std::ranges::find_if(known(), [&](const auto& text) { return text.size() < secret.size(); });
-    known().insert(place, std::string(secret));
+    if (secret.size() < SHORTEST) return;
+    for (const std::string& text : {std::string(secret), urlEncode(secret)}) {
+        if (std::ranges::find(known(), text) != known().end()) continue;
+        const auto place = std::ranges::find_if(known(), [&](auto& other) { return other.size() < text.size(); });
+        known().insert(place, text);
+    }
 }
 
 std::string Secrets::mask(std::string text) {

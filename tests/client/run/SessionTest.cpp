@@ -77,7 +77,8 @@ TEST(SessionData, ReadsTheLoginReply) {
 
     EXPECT_EQ(session->toString().find("0123456789"), std::string::npos);
     EXPECT_EQ(session->toString().find("hush-hush"), std::string::npos);
-    EXPECT_EQ(Secrets::mask("token=hush-hush&id=0123456789;"), "token=***&id=***;");
+    appConfig().set("connection_key", "two words");
+    EXPECT_EQ(Secrets::mask("token=hush-hush&id=0123456789&key=two%20words"), "token=***&id=***&key=***");
 }
 
 TEST(SessionData, SwitchesItsContentServersOnce) {
