@@ -13,6 +13,7 @@ class UIControl;
 class UIGroup;
 class UIHitZone;
 class UIPackageConfig;
+class UIPackageLoader;
 
 /// What draws the UI. Controls, layouts and views are written against this class; each back-end derives from it and
 /// makes its own kind of controls and textures.
@@ -50,6 +51,12 @@ public:
     /// The classes that view descriptions may name. Back-ends and the game put their own behind a name.
     using ClassMap = OrderedMap<std::string, const ClassTable*>;
     ClassMap& classMap() { return _classMap; }
+    /// The class that takes the place of those that descriptions name and nobody knows; none unless it is set.
+    const std::string& defaultReplacementClass() const { return _defaultReplacementClass; }
+    void setDefaultReplacementClass(const std::string& name) { _defaultReplacementClass = name; }
+
+    /// What reads a UI package into this kind of textures.
+    virtual Ref<UIPackageLoader> newPackageLoader();
 
     Ref<UIGroup> createLayer() { return createGroup(); }
     /// Makes the group that tooltips are shown in; once.
@@ -121,6 +128,7 @@ private:
 
     Ref<UIStage> _stage;
     ClassMap _classMap;
+    std::string _defaultReplacementClass;
     Ref<UIGroup> _tooltipLayer;
     std::vector<Weak<UIHitZone>> _wheelZones;
 
