@@ -7,11 +7,13 @@
 
 // Each file beside this one measures the figures of one piece; its function is named here.
 void baseFigures(Bench& bench);
+void engineFigures(Bench& bench);
 
 namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
     baseFigures,
+    engineFigures,
 };
 
 double processorSeconds() {
