@@ -21,7 +21,9 @@ Error Error::of(std::exception_ptr error) {
     } catch (const Error& known) {
         return known;
     } catch (const std::exception& other) {
-        return Error(other.what());
+        Error described(other.what());
+        described._trace = std::string("thrown as ") + typeid(other).name() + ": " + other.what();
+        return described;
     } catch (...) {
         return Error("Unknown error");
     }

@@ -12,6 +12,7 @@
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/settings/GameSettingsModel.h"
 #include "client/logging/LogstashLogTarget.h"
+#include "client/logging/MemoryUtil.h"
 #include "client/logging/Secrets.h"
 #include "platform/Codecs.h"
 #include "platform/TestPlatform.h"
@@ -76,6 +77,7 @@ public:
 protected:
     void addSteps(Sequence& sequence) override {
         ++runs;
+        Logging::setTargets({refOf(&context().logstash())});  // nothing on the screen of whoever runs the tests
         made.push_back(weakOf(&sequence));
         made.push_back(weakOf(&context().logstash()));
         sequence.addStep<ServiceStep<0>>();
@@ -91,6 +93,13 @@ protected:
 
 long alive(const std::vector<Weak<Object>>& objects) {
     return std::ranges::count_if(objects, [](const auto& object) { return !object.expired(); });
+}
+
+template <class Thrown>
+void warnOf(const Thrown& thrown) {
+    static const Logger log("Harbour");
+    const Error error = Error::of(std::make_exception_ptr(thrown));
+    log.warnVerbose("Broken", {}, {}, &error);
 }
 
 class GameTest : public testing::Test {
@@ -201,6 +210,8 @@ TEST_F(GameTest, ReportsWarningsOnceAndNotTooManyAtATime) {
         {"another one right after it", 3, [] { log.warn("Fog"); }, false},
         {"the same later", 6, [] { log.warn("Fog"); }, true},
         {"a repetition", 60, [] { log.warn("Storm {0}", {2}); }, false},
+        {"a library's error", 6, [] { warnOf(std::out_of_range("mast")); }, true},
+        {"another one", 6, [] { warnOf(std::out_of_range("keel")); }, true},
         {"a refusal by the server", 6,
          [] {
              const ServerError refusal(1008);
@@ -217,6 +228,22 @@ TEST_F(GameTest, ReportsWarningsOnceAndNotTooManyAtATime) {
         machine.advance(0);
         EXPECT_EQ(!reports.empty(), test.isReported) << test.what;
     }
+}
+
+TEST_F(GameTest, ReportsObjectsThatShouldHaveGone) {
+    game->start();
+    machine.advance(5000);
+    MemoryUtil::setEnabled(true);
+    const auto first = make<SharedDispatcher>(), second = make<SharedDispatcher>(), other = make<SharedDispatcher>();
+    MemoryUtil::watch(first.get());
+    MemoryUtil::watch(make<SharedDispatcher>().get());
+    MemoryUtil::watch(other.get(), 1, "other");
+    machine.advance(60'000);
+    EXPECT_TRUE(reports.empty());
+    MemoryUtil::watch(second.get());
+    machine.advance(60'000);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_NE(reports[0].find("Memory leaks: SharedDispatcher: count 2, max 1"), std::string::npos) << reports[0];
 }
 
 TEST_F(GameTest, AReportShowsTheLatestLinesUpToTenThousandCharacters) {
