@@ -45,14 +45,12 @@ bool attempt(Call&& call, OnError&& onError) {
     return false;
 }
 
-/// Gives back what went wrong.
-std::string cancelStep(SequenceStep& step) {
+/// Notes what goes wrong.
+void cancelStep(SequenceStep& step, std::string& errors) {
     log.info("Cancel step: {0}", {step.name()});
-    std::string errors;
-    const auto note = [&](Error& error) { errors += error.message() + "; "; };
+    const auto note = [&](Error& error) { errors += (errors.empty() ? "" : "; ") + error.message(); };
     attempt([&] { step.cancel(); }, note);
     attempt([&] { step.dispose(); }, note);
-    return errors;
 }
 
 }  // namespace
@@ -138,7 +136,8 @@ void Sequence::onStepSuccess(SequenceStep& step) {
 void Sequence::onStepFailure(SequenceStep& step, Error& error) {
     if (_finished) return;
     log.info("Step failed: {0} {1}", {step.name(), error.message()});
-    cancelStep(step);
+    std::string ignored;
+    cancelStep(step, ignored);
     error.setMessage("Failed step " + step.name() + ": " + error.message());
     takeOut(step);
     fail(error);
@@ -206,7 +205,7 @@ void Sequence::clear() {
     platform().timers().cancel(_watchdog);
 
     std::string errors;
-    for (const SequenceNode* node : std::exchange(_running, {})) errors += cancelStep(*node->step);
+    for (const SequenceNode* node : std::exchange(_running, {})) cancelStep(*node->step, errors);
     if (!errors.empty()) log.warn("Cancel failed with errors: {0}", {errors});
 
     _context.clear();
