@@ -20,6 +20,7 @@
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "engine/Engine.h"
 #include "tween/Tweens.h"
+#include "ui/UIFactory.h"
 
 namespace brinvale {
 
@@ -49,6 +50,15 @@ constexpr Entry entry(std::string_view name) {
     return made;
 }
 
+/// A further object of a class that has an entry already.
+template <class T, class Key>
+constexpr Entry furtherEntry(std::string_view name) {
+    Entry made = entry<T>(name);
+    made.key = &service::key<Key>;
+    made.onlyByName = true;
+    return made;
+}
+
 // Every class that can be registered.
 constexpr Entry ENTRIES[] = {
     entry<ContentSettings>("contentSettings"),
@@ -56,6 +66,7 @@ constexpr Entry ENTRIES[] = {
     entry<Filelist>("filelist"),
     entry<GameSettingsModel>("gameSettingsModel"),
     entry<Engine>("gpu"),
+    furtherEntry<UIFactory, service::GpuUi>(GameContext::GPU_FACTORY),
     entry<GridSettings>("gridSettings"),
     entry<LightSettings>("lightSettings"),
     entry<LoginData>("loginData"),
@@ -63,6 +74,7 @@ constexpr Entry ENTRIES[] = {
     entry<SessionData>("sessionData"),
     entry<SharedDispatcher>("sharedDispatcher"),
     entry<SynchronizedTime, &SynchronizedTime::stop>("synchronizedTime"),
+    entry<UIFactory>("uiFactory"),
 };
 
 template <class... T>

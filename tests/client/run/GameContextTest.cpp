@@ -7,6 +7,7 @@
 #include "client/dispatcher/ContextEventDispatcher.h"
 #include "client/dispatcher/EventMap.h"
 #include "client/dispatcher/SharedDispatcher.h"
+#include "ui/UIFactory.h"
 
 using namespace brinvale;
 
@@ -21,6 +22,12 @@ TEST(GameContext, FindsThePlaceOfAnObjectByItsClass) {
     EXPECT_EQ(&context().sessionData(), session.get()) << "the later one counts";
     EXPECT_EQ(context().find<LoginData>(), nullptr);
     EXPECT_THROW(context().loginData(), Error);
+
+    const auto factory = make<UIFactory>(), gpuFactory = make<UIFactory>();
+    GameContext::setValue(gpuFactory, GameContext::GPU_FACTORY);
+    GameContext::setValue(factory);
+    EXPECT_EQ(&context().uiFactory(), factory.get());
+    EXPECT_EQ(context().gpuUi(), gpuFactory.get());
 
     GameContext::setValue(nullptr, "sessionData");
     EXPECT_EQ(context().find<SessionData>(), nullptr);
