@@ -92,6 +92,13 @@ protected:
 
     /// Something that can be seen has changed: pictures that filters made of it are made again.
     void changed();
+
+    struct Found {
+        DisplayObject* object = nullptr;
+        bool counts = false;  ///< nothing found, but something here counts for an ancestor
+    };
+    virtual Found find(const Point& point);
+
     template <class T>
     void change(T& field, const T& value) {
         if (field == value) return;
@@ -106,17 +113,12 @@ private:
     struct Signals {
         Signal rollOver, rollOut, down, up, click, wheel;
     };
-    struct Found {
-        DisplayObject* object = nullptr;
-        bool counts = false;  ///< nothing found, but something here counts for an ancestor
-    };
     struct Filtered;
 
     Signals& signals();
     Transform toStage() const;
     void render(Painter& painter, const Transform& parent, const Tint& tint);
     void drawFiltered(Painter& painter, const Transform& place, const Tint& tint);
-    virtual Found find(const Point& point);
     bool isMaskedAt(const Point& point) const;
 
     Weak<Sprite> _parent;

@@ -29,12 +29,12 @@ public:
     Rect bounds() const override;
 
 protected:
+    /// What is in the sprite is disposed as well.
     void onDispose() override;
     void draw(Painter& painter, const Transform& place, const Tint& tint) override;
-
-private:
     Found find(const Point& point) override;
 
+private:
     std::vector<Ref<DisplayObject>> _children;
     Rect _fillArea;
     Tint _fill;

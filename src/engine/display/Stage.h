@@ -32,7 +32,7 @@ public:
     UISignal1<KeyEvent&> onKeyDown;
     UISignal1<KeyEvent&> onKeyUp;
 
-    /// The text field that the keys go to.
+    /// The text field that the keys go to. One that leaves the stage loses them.
     const Ref<TextField>& focus() const { return _focus; }
     void setFocus(const Ref<TextField>& field);
 
@@ -46,18 +46,20 @@ protected:
 
 private:
     class Layer;
-    using Path = std::vector<Ref<DisplayObject>>;  ///< from an object up to the root, without the stage
+    using Path = std::vector<Ref<DisplayObject>>;  ///< from the object under the pointer up to the stage's child
 
-    bool onMouse(const MouseInput& input);
-    void mouseFinished(const MouseInput& input);
-    void activated();
-    void deactivated();
-    void keyPressed(KeyEvent& event);
-    void keyReleased(KeyEvent& event);
-    void textTyped(const std::string& text);
-    Path pathAt(const Point& point);
+    void attach();
+    bool takeMouse(const MouseInput& input);
+    void tellMouse(const MouseInput& input);
     void hover(const Path& path, const MouseInput& input);
-    void updateCursor();
+    void updateCursor(const Path& path, const Point& point);
+    void activate();
+    void deactivate();
+    void pressKey(KeyEvent& event);
+    void releaseKey(KeyEvent& event);
+    void type(const std::string& text);
+    Path pathAt(const Point& point);
+    Ref<TextField> presentFocus();
 
     Ref<Window> _window;
     Ref<Layer> _layer;
@@ -65,7 +67,7 @@ private:
     std::vector<Weak<DisplayObject>> _hovered;
     Weak<DisplayObject> _pressed;
     std::map<int, UISignal0, std::greater<>> _onActivate, _onDeactivate;
-    bool _hand = false, _handBelow = false;
+    bool _hand = false, _overButton = false, _keepsText = false;
 };
 
 }  // namespace brinvale

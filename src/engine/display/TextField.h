@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
 
 #include "engine/display/DisplayObject.h"
@@ -99,29 +100,31 @@ protected:
 
 private:
     friend class Stage;
-
     struct Drawn;
 
-    void focusChanged(bool focused);
-    void keyDown(KeyEvent& event);
-    void typed(const std::string& text);
-    void pressed(const Point& point, bool extend);
-    void dragged(const Point& point);
-    void clicked(const Point& point);
+    // What the stage brings, in the field's own coordinates.
+    bool takesFocus() const { return _editable || _selectable; }
+    void changeFocus(bool focused);
+    void press(const Point& point, bool extends);
+    void drag(const Point& point);
+    void click(const Point& point);
+    void pressKey(const KeyEvent& event);
+    void type(const std::string& text);
     const std::string* linkAt(const Point& point) const;
 
+    void moveCaret(std::size_t place, bool extends);
+    void moveCaretByKey(const KeyEvent& event);
     void insert(std::string_view text);
     void erase(int direction, bool word);
     void copy() const;
-    void edited();
+    void showCaret();
     void contentChanged();
     void fit();
-    void showCaret();
-    std::size_t placeAt(const Point& point) const;
+
     const TextLayout& layout() const;
-    double originX() const;
-    double originY() const;
-    bool isCaretShown() const;
+    Point origin() const;
+    std::size_t selectionBegin() const { return std::min(_anchor, _caret); }
+    std::size_t selectionEnd() const { return std::max(_anchor, _caret); }
 
     FormattedText _content;
     TextFormat _default;
@@ -131,7 +134,7 @@ private:
     double _scrollX = 0;
     int _scrollLine = 0;
     std::size_t _anchor = 0, _caret = 0;
-    std::int64_t _caretSince = 0;
+    std::int64_t _caretSince = 0, _lastPress = 0;
     std::optional<TextAlign> _autoSize;
     std::optional<int> _background;
     bool _wordWrap = false, _multiline = false, _selectable = true, _editable = false, _password = false,

@@ -1,0 +1,62 @@
+#include "engine/display/Fonts.h"
+
+#include <fontconfig/fontconfig.h>
+#include <pango/pangocairo.h>
+
+#include "base/Log.h"
+#include "platform/Platform.h"
+
+#ifdef __SANITIZE_ADDRESS__
+// Fontconfig keeps its fonts by their distance in memory, which the sanitizer doesn't recognise as holding them.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+#endif
+
+namespace brinvale {
+
+namespace {
+
+const Logger log("Fonts");
+
+}  // namespace
+
+const Fonts& Fonts::instance() {
+    static const Fonts fonts;
+    return fonts;
+}
+
+Fonts::Fonts() {
+    const Folder& files = platform().files().application();
+    if (files.isFolder("fonts"))
+        for (const auto& name : files.listNow("fonts")) embed(files.locate("fonts/" + name));
+
+    PangoFontMap* map = pango_cairo_font_map_new();
+    // Units are pixels, and texts keep their shape at every scale.
+    pango_cairo_font_map_set_resolution(PANGO_CAIRO_FONT_MAP(map), 72);
+    _context.reset(pango_font_map_create_context(map), g_object_unref);
+    g_object_unref(map);
+    cairo_font_options_t* options = cairo_font_options_create();
+    cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
+    cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+    cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+    pango_cairo_context_set_font_options(_context.get(), options);
+    cairo_font_options_destroy(options);
+    pango_context_set_round_glyph_positions(_context.get(), FALSE);
+}
+
+void Fonts::embed(const std::string& file) {
+    const auto* path = reinterpret_cast<const FcChar8*>(file.c_str());
+    int faces = 0;
+    FcPattern* font = FcFreeTypeQuery(path, 0, nullptr, &faces);
+    if (!font || !FcConfigAppFontAddFile(nullptr, path)) {
+        log.warn("Not a font: {0}", {file});
+    } else {
+        FcChar8* name = nullptr;
+        for (const char* kind : {FC_FAMILY, FC_FULLNAME})
+            for (int i = 0; FcPatternGetString(font, kind, i, &name) == FcResultMatch; ++i)
+                _embedded.emplace_back(reinterpret_cast<const char*>(name));
+    }
+    if (font) FcPatternDestroy(font);
+}
+
+}  // namespace brinvale
