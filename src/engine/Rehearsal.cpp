@@ -1,0 +1,375 @@
+#include "engine/Rehearsal.h"
+
+#include <cstdio>
+#include <fstream>
+
+#include "base/Numbers.h"
+#include "base/ProcessState.h"
+#include "engine/Engine.h"
+#include "engine/display/Stage.h"
+#include "engine/display/TextField.h"
+#include "platform/Platform.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr double PATIENCE = 30;  // seconds that `until` waits when the script doesn't say
+
+std::string joined(std::span<const std::string> words) {
+    std::string text;
+    for (const auto& word : words) text += (text.empty() ? "" : " ") + word;
+    return text;
+}
+
+/// A question, and what its answer is held against. Without an operator the answer itself says yes or no.
+struct Condition {
+    explicit Condition(std::span<const std::string> words) {
+        if (!words.empty() && words[0] == "not") {
+            negated = true;
+            words = words.subspan(1);
+        }
+        for (std::size_t i = 1; i < words.size(); ++i) {
+            if (std::ranges::find(OPERATORS, words[i]) == std::end(OPERATORS)) continue;
+            comparison = words[i];
+            expected = words.subspan(i + 1);
+            words = words.first(i);
+        }
+        question = words;
+    }
+
+    /// Empty when the condition holds, else what was found.
+    std::string problem() const {
+        const Value answer = RehearsalWords::instance().ask(question);
+        if (holds(answer) != negated) return "";
+        return "found " + (answer.isNone() ? "nothing" : answer.asText().empty() ? "an empty text" : answer.asText());
+    }
+
+    bool holds(const Value& answer) const {
+        if (comparison.empty()) return answer.asBool();
+        const std::string found = answer.asText(), text = joined(expected);
+        if (comparison == "contains") return found.find(text) != std::string::npos;
+        const double difference = parseReal(found) - parseReal(text);
+        const bool equal = found == text || difference == 0;
+        if (comparison == "=") return equal;
+        if (comparison == "!=") return !equal;
+        return (equal && comparison.size() == 2) || (comparison[0] == '<' ? difference < 0 : difference > 0);
+    }
+
+    static constexpr std::string_view OPERATORS[] = {"=", "!=", "<", "<=", ">", ">=", "contains"};
+    bool negated = false;
+    std::span<const std::string> question, expected;
+    std::string comparison;
+};
+
+struct Key {
+    int code = 0;
+    Modifiers modifiers;
+
+    /// "escape", "ctrl+shift+1"
+    explicit Key(std::string_view name) {
+        const std::pair<std::string_view, bool*> held[] = {
+            {"ctrl+", &modifiers.control}, {"shift+", &modifiers.shift}, {"alt+", &modifiers.alt}};
+        for (bool found = true; found;) {
+            found = false;
+            for (const auto& [prefix, flag] : held) {
+                if (!name.starts_with(prefix)) continue;
+                name.remove_prefix(prefix.size());
+                *flag = found = true;
+            }
+        }
+        code = keys::named(name);
+    }
+};
+
+std::string colorText(std::uint32_t argb) {
+    char text[8];
+    std::snprintf(text, sizeof text, "#%06X", argb & 0xFFFFFF);
+    return text;
+}
+
+}  // namespace
+
+RehearsalWords& RehearsalWords::instance() { return ProcessState::of<RehearsalWords>(); }
+
+RehearsalWords::RehearsalWords() {
+    add("time", [](Words) { return Value(static_cast<double>(platform().clock().millis()) / 1000); });
+    add("size", [](Words) {
+        const auto& context = Engine::instance().context();
+        return Value(toText(context.width()) + " x " + toText(context.height()));
+    });
+    add("pixel", [](Words place) {
+        if (place.size() != 2) throw Error("pixel needs X Y");
+        const auto picture = Engine::instance().capture();
+        return Value(colorText(picture->pixel(parseLeadingInt(place[0]), parseLeadingInt(place[1]))));
+    });
+    add("cursor", [](Words) {
+        const auto& window = Engine::instance().context().window();
+        return Value(window && window->cursor() == Cursor::HAND ? "hand" : "arrow");
+    });
+    add("focus", [](Words) {
+        const auto stage = Stage::current();
+        return stage && stage->focus() ? Value(stage->focus()->text()) : Value();
+    });
+}
+
+Value RehearsalWords::ask(Words question) const {
+    if (question.empty()) throw Error("nothing is asked");
+    if (const Answer* answer = _answers.find(question[0])) return (*answer)(question.subspan(1));
+    std::string known;
+    for (const auto& [name, answer] : _answers) known += (known.empty() ? "" : ", ") + name;
+    throw Error("nobody knows \"" + question[0] + "\", only: " + known);
+}
+
+std::optional<Point> RehearsalWords::find(const std::string& id) const {
+    for (auto finder = _finders.rbegin(); finder != _finders.rend(); ++finder)
+        if (const auto place = (*finder)(id)) return place;
+    return std::nullopt;
+}
+
+struct Rehearsal::Command {
+    std::string_view name, usage;
+    std::size_t fewest, most;
+    bool takesNumbers;
+    Progress (Rehearsal::*play)(const Step&);
+};
+
+const std::vector<Rehearsal::Command>& Rehearsal::commands() {
+    constexpr std::size_t ANY = 1000;
+    static const std::vector<Command> all = {
+        {"wait", "SECONDS", 1, 1, true, &Rehearsal::wait},
+        {"until", "CONDITION [SECONDS]", 1, ANY, false, &Rehearsal::until},
+        {"tap", "X Y, or ID", 1, 2, true, &Rehearsal::tap},
+        {"move", "X Y", 2, 2, true, &Rehearsal::move},
+        {"press", "[X Y]", 0, 2, true, &Rehearsal::press},
+        {"release", "[X Y]", 0, 2, true, &Rehearsal::release},
+        {"drag", "X Y X Y SECONDS", 5, 5, true, &Rehearsal::drag},
+        {"wheel", "X Y STEPS", 3, 3, true, &Rehearsal::wheel},
+        {"key", "NAME", 1, 1, false, &Rehearsal::key},
+        {"type", "TEXT", 1, ANY, false, &Rehearsal::type},
+        {"resize", "W H", 2, 2, true, &Rehearsal::resize},
+        {"expect", "CONDITION", 1, ANY, false, &Rehearsal::expect},
+        {"print", "WHAT", 1, ANY, false, &Rehearsal::print},
+        {"shot", "FILE.png", 1, 1, false, &Rehearsal::shot},
+    };
+    return all;
+}
+
+Rehearsal::Rehearsal(std::string name, std::string_view script, Ref<Window> window, std::filesystem::path pictures)
+    : _name(std::move(name)), _window(std::move(window)), _pictures(std::move(pictures)), _print([](const auto& line) {
+          std::puts(line.c_str());
+          std::fflush(stdout);
+      }) {
+    for (int line = 1; !script.empty(); ++line) {
+        const std::string_view text = script.substr(0, script.find('\n'));
+        script.remove_prefix(std::min(text.size() + 1, script.size()));
+        const std::size_t begin = text.find_first_not_of(" \t\r");
+        if (begin == std::string_view::npos || text[begin] == '#') continue;
+        _steps.push_back(read(line, text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1)));
+    }
+}
+
+Rehearsal::~Rehearsal() = default;
+
+void Rehearsal::refuse(int line, const std::string& why) const {
+    throw Error(_name + ":" + std::to_string(line) + ": " + why);
+}
+
+Rehearsal::Step Rehearsal::read(int line, std::string_view text) const {
+    Step step{line, std::string(text), nullptr, {}, "", {}};
+    const std::string_view name = text.substr(0, text.find_first_of(" \t"));
+    for (const Command& command : commands())
+        if (command.name == name) step.command = &command;
+    if (!step.command) refuse(line, "there is no command \"" + std::string(name) + "\"");
+
+    text.remove_prefix(name.size());
+    text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
+    step.rest = text;
+    while (!text.empty()) {
+        const bool quoted = text[0] == '"' && step.command->play != &Rehearsal::type;
+        const std::size_t end = quoted ? text.find('"', 1) : std::min(text.find_first_of(" \t"), text.size());
+        if (end == std::string_view::npos) refuse(line, "a quote isn't closed");
+        step.words.emplace_back(text.substr(quoted, end - quoted));
+        text.remove_prefix(end + quoted);
+        text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
+    }
+
+    const std::string usage = std::string(name) + " " + std::string(step.command->usage);
+    const std::size_t count = step.words.size();
+    if (count < step.command->fewest || count > step.command->most) refuse(line, "it reads " + usage);
+    const bool isId = step.command->play == &Rehearsal::tap && count == 1;
+    if (step.command->takesNumbers && !isId) {
+        for (const auto& word : step.words) {
+            step.numbers.push_back(parseReal(word));
+            if (!(std::abs(step.numbers.back()) < 1e6)) refuse(line, "\"" + word + "\" isn't a number: " + usage);
+        }
+        if (count == 1 && step.command->fewest == 0) refuse(line, "it reads " + usage);
+    }
+    if (step.command->play == &Rehearsal::key && !Key(step.words[0]).code)
+        refuse(line, "there is no key \"" + step.words[0] + "\"");
+    return step;
+}
+
+int Rehearsal::play() {
+    auto& loop = platform().loop();
+    const auto listener = on<&Rehearsal::playOn>(this);
+    _began = platform().clock().millis();
+    loop.onDraw.add(listener);
+    loop.run();
+    loop.onDraw.remove(listener);
+    if (_next < _steps.size() && _exitCode == 0) fail(_steps[_next], "the program has ended before this line");
+    return _exitCode;
+}
+
+void Rehearsal::playOn() {
+    while (_next < _steps.size() && _exitCode == 0) {
+        const Step& step = _steps[_next];
+        try {
+            const Progress progress = (this->*step.command->play)(step);
+            ++_frames;
+            if (progress == Progress::GOES_ON) return;
+        } catch (const std::exception& error) {
+            return fail(step, error.what());
+        }
+        ++_next;
+        _frames = 0;
+        _began = platform().clock().millis();
+    }
+    platform().loop().quit();
+}
+
+void Rehearsal::fail(const Step& step, const std::string& found) {
+    _exitCode = 1;
+    _print(_name + ":" + std::to_string(step.line) + ": " + step.text);
+    _print("  " + found);
+    const std::string picture = std::filesystem::path(_name).stem().string() + "-" + std::to_string(step.line) + ".png";
+    if (Engine::instance().isInitialized() && guarded([&] { savePicture(picture); })) _print("  see " + picture);
+    platform().loop().quit();
+}
+
+void Rehearsal::savePicture(const std::string& name) {
+    const Bytes png = Images::toPng(Engine::instance().capture()->pixels());
+    const auto path = _pictures / name;
+    std::ofstream file(path, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
+    if (!file.flush()) throw Error("The picture can't be written: " + path.string());
+}
+
+double Rehearsal::seconds() const { return static_cast<double>(platform().clock().millis() - _began) / 1000; }
+
+Rehearsal::Progress Rehearsal::wait(const Step& step) {
+    return seconds() >= step.numbers[0] ? Progress::DONE : Progress::GOES_ON;
+}
+
+Rehearsal::Progress Rehearsal::until(const Step& step) {
+    std::span<const std::string> words = step.words;
+    double patience = PATIENCE;
+    // A last number is the patience, unless it is what the answer is held against.
+    const Condition whole(words);
+    const double last = parseReal(words.back());
+    if (last >= 0 && (whole.comparison.empty() ? whole.question.size() > 1 : whole.expected.size() > 1)) {
+        patience = last;
+        words = words.first(words.size() - 1);
+    }
+    std::string problem;
+    try {
+        problem = Condition(words).problem();
+    } catch (const Error& error) {
+        problem = error.message();  // it may not be there yet
+    }
+    if (problem.empty()) return Progress::DONE;
+    if (seconds() >= patience) throw Error(problem + " after " + toText(patience) + " seconds");
+    return Progress::GOES_ON;
+}
+
+/// Input arrives with the next turn, and the frame after it shows what it has done.
+Rehearsal::Progress Rehearsal::lasts(int frames) const { return _frames < frames ? Progress::GOES_ON : Progress::DONE; }
+
+Point Rehearsal::placeOf(const Step& step) const {
+    const auto& pointer = _window->pointer();
+    return step.numbers.empty() ? Point{pointer.x, pointer.y} : Point{step.numbers[0], step.numbers[1]};
+}
+
+Rehearsal::Progress Rehearsal::tap(const Step& step) {
+    if (_frames == 0) {
+        const bool byId = step.numbers.empty();
+        const auto place = byId ? RehearsalWords::instance().find(step.words[0]) : placeOf(step);
+        if (!place) throw Error("found nothing of that name to tap");
+        _window->move(place->x, place->y);
+        _window->press(place->x, place->y);
+    }
+    if (_frames == 1) _window->release(_window->pointer().x, _window->pointer().y);
+    return lasts(2);
+}
+
+Rehearsal::Progress Rehearsal::move(const Step& step) {
+    if (_frames == 0) _window->move(step.numbers[0], step.numbers[1]);
+    return lasts(1);
+}
+
+Rehearsal::Progress Rehearsal::press(const Step& step) {
+    const Point place = placeOf(step);
+    if (_frames == 0) _window->move(place.x, place.y), _window->press(place.x, place.y);
+    return lasts(1);
+}
+
+Rehearsal::Progress Rehearsal::release(const Step& step) {
+    const Point place = placeOf(step);
+    if (_frames == 0) _window->move(place.x, place.y), _window->release(place.x, place.y);
+    return lasts(1);
+}
+
+Rehearsal::Progress Rehearsal::drag(const Step& step) {
+    const Point from{step.numbers[0], step.numbers[1]}, to{step.numbers[2], step.numbers[3]};
+    if (_frames == 0) {
+        _window->move(from.x, from.y);
+        _window->press(from.x, from.y);
+        return Progress::GOES_ON;
+    }
+    if (!_window->pointer().isDown) return Progress::DONE;
+    const double share = step.numbers[4] > 0 ? std::min(seconds() / step.numbers[4], 1.0) : 1;
+    const Point at{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share};
+    _window->move(at.x, at.y);
+    if (share == 1) _window->release(at.x, at.y);
+    return Progress::GOES_ON;
+}
+
+Rehearsal::Progress Rehearsal::wheel(const Step& step) {
+    if (_frames == 0) _window->wheel(step.numbers[0], step.numbers[1], step.numbers[2]);
+    return lasts(1);
+}
+
+Rehearsal::Progress Rehearsal::key(const Step& step) {
+    const Key key(step.words[0]);
+    if (_frames == 0) _window->keyDown(key.code, key.modifiers);
+    if (_frames == 1) _window->keyUp(key.code, key.modifiers);
+    return lasts(2);
+}
+
+Rehearsal::Progress Rehearsal::type(const Step& step) {
+    if (_frames == 0) _window->type(step.rest);
+    return lasts(1);
+}
+
+Rehearsal::Progress Rehearsal::resize(const Step& step) {
+    if (_frames == 0) _window->resize(toInt32(step.numbers[0]), toInt32(step.numbers[1]));
+    return lasts(1);
+}
+
+Rehearsal::Progress Rehearsal::expect(const Step& step) {
+    const std::string problem = Condition(step.words).problem();
+    if (!problem.empty()) throw Error(problem);
+    return Progress::DONE;
+}
+
+Rehearsal::Progress Rehearsal::print(const Step& step) {
+    _print(step.rest + ": " + RehearsalWords::instance().ask(step.words).asText());
+    return Progress::DONE;
+}
+
+Rehearsal::Progress Rehearsal::shot(const Step& step) {
+    savePicture(step.words[0]);
+    return Progress::DONE;
+}
+
+}  // namespace brinvale

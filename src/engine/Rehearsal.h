@@ -1,0 +1,107 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/OrderedMap.h"
+#include "base/Value.h"
+#include "engine/Geometry.h"
+#include "platform/Window.h"
+
+namespace brinvale {
+
+/// What rehearsals may ask about and touch. Every room adds what it knows, by names of its own.
+class RehearsalWords {
+public:
+    using Words = std::span<const std::string>;
+    using Answer = std::function<Value(Words)>;
+    /// Where the thing with this id is, in stage pixels; none when it isn't there to be touched.
+    using Finder = std::function<std::optional<Point>(const std::string& id)>;
+
+    RehearsalWords();
+    static RehearsalWords& instance();
+
+    /// Answers `print stock wood`, and so `expect stock wood = 5` and `until stock wood`. The answer gets the words
+    /// after its name. It may throw an Error that says what it misses.
+    void add(const std::string& name, Answer answer) { _answers.set(name, std::move(answer)); }
+    /// Finds what `tap btnBuy` means. The finder that came last is asked first.
+    void addFinder(Finder finder) { _finders.push_back(std::move(finder)); }
+
+    Value ask(Words question) const;
+    std::optional<Point> find(const std::string& id) const;
+
+private:
+    OrderedMap<std::string, Answer> _answers;
+    std::vector<Finder> _finders;
+};
+
+/// Plays the whole program from a text file of taps, keys, waits and expectations; see docs/rehearsals.md. Input takes
+/// the player's road. The first line that fails ends the run, with a picture of what was there. On the stepped clock
+/// two runs print the same bytes.
+class Rehearsal : public Object {
+public:
+    /// Reads the script; an Error names the line that can't be understood. Pictures are written to the folder.
+    Rehearsal(std::string name, std::string_view script, Ref<Window> window, std::filesystem::path pictures = ".");
+    ~Rehearsal() override;
+
+    /// Runs the platform's loop until the script has ended, and gives the program's exit code: 0, or 1 for a failure.
+    int play();
+
+    /// Writes a line that the script prints; to the standard output without this.
+    void setPrinter(std::function<void(const std::string&)> printer) { _print = std::move(printer); }
+
+private:
+    struct Command;
+    struct Step {
+        int line;
+        std::string text;
+        const Command* command;
+        std::vector<std::string> words;  ///< without the command's name
+        std::string rest;                ///< the same, as it was written
+        std::vector<double> numbers;
+    };
+    enum class Progress { DONE, GOES_ON };
+    static const std::vector<Command>& commands();
+
+    Step read(int line, std::string_view text) const;
+    [[noreturn]] void refuse(int line, const std::string& why) const;
+    void playOn();
+    void fail(const Step& step, const std::string& found);
+    void savePicture(const std::string& name);
+    double seconds() const;
+    Progress lasts(int frames) const;
+    Point placeOf(const Step& step) const;
+
+    // A step is called once a frame until it is done.
+    Progress wait(const Step& step);
+    Progress until(const Step& step);
+    Progress tap(const Step& step);
+    Progress move(const Step& step);
+    Progress press(const Step& step);
+    Progress release(const Step& step);
+    Progress drag(const Step& step);
+    Progress wheel(const Step& step);
+    Progress key(const Step& step);
+    Progress type(const Step& step);
+    Progress resize(const Step& step);
+    Progress expect(const Step& step);
+    Progress print(const Step& step);
+    Progress shot(const Step& step);
+
+    std::string _name;
+    std::vector<Step> _steps;
+    Ref<Window> _window;
+    std::filesystem::path _pictures;
+    std::function<void(const std::string&)> _print;
+    std::size_t _next = 0;
+    int _frames = 0;          ///< of the present step
+    std::int64_t _began = 0;  ///< the present step, in milliseconds
+    int _exitCode = 0;
+};
+
+}  // namespace brinvale
