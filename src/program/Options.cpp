@@ -1,0 +1,86 @@
+#include "Options.h"
+
+#include <charconv>
+
+#include "base/Error.h"
+#include "platform/Limits.h"
+
+namespace brinvale {
+
+namespace {
+
+bool readWhole(std::string_view text, int& number) {
+    const auto end = text.data() + text.size();
+    const auto read = std::from_chars(text.data(), end, number);
+    return read.ec == std::errc() && read.ptr == end;
+}
+
+void readSize(const std::string& text, Options& options) {
+    const std::size_t cross = text.find('x');
+    const bool isSize = cross != std::string::npos &&
+                        readWhole(std::string_view(text).substr(0, cross), options.width) &&
+                        readWhole(std::string_view(text).substr(cross + 1), options.height);
+    if (!isSize || std::min(options.width, options.height) < 32 ||
+        std::max(options.width, options.height) > limits::PICTURE_SIDE)
+        throw Error("--size reads WIDTHxHEIGHT in pixels, from 32x32 up, as in --size 1366x768");
+}
+
+}  // namespace
+
+const char* const Options::HELP =
+    R"(Brinvale: build a harbour town, man your ships, and sail.
+
+  brinvale [OPTION ...]
+
+To play
+  --server ADDRESS      the harbour server to play on, as in http://127.0.0.1:8099
+  --data FOLDER         the folder with the game's own files
+  --size WIDTHxHEIGHT   size of the window in pixels (1366x768)
+
+To work on the game
+  --rehearse FILE       play a script of taps, keys and expectations, and end;
+                        the exit code is 1 when one of its lines fails
+  --offscreen           open no window; a rehearsal then takes no real time
+                        and always runs the same way
+  --view NAME[:STATE]   show one view of the interface by itself
+
+  --version             tell the version
+  --help                tell all this
+)";
+
+Options Options::read(int count, char** words) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        const auto value = [&](const char* what) -> std::string {
+            if (i + 1 >= count || std::string_view(words[i + 1]).starts_with("--"))
+                throw Error(word + " needs " + what);
+            return words[++i];
+        };
+        if (word == "--help" || word == "-h")
+            options.help = true;
+        else if (word == "--version")
+            options.version = true;
+        else if (word == "--offscreen")
+            options.offscreen = true;
+        else if (word == "--size")
+            readSize(value("a size, as in --size 1366x768"), options);
+        else if (word == "--rehearse")
+            options.rehearsal = value("the FILE with the script");
+        else if (word == "--view")
+            options.view = value("the NAME of a view");
+        else if (word == "--server")
+            options.server = value("the server's ADDRESS");
+        else if (word == "--data")
+            options.data = value("a FOLDER");
+        else
+            throw Error("there is no option " + word);
+    }
+    if (options.data && !std::filesystem::is_directory(*options.data))
+        throw Error("--data names no folder: " + options.data->string());
+    if (options.offscreen && !options.rehearsal)
+        throw Error("--offscreen shows nothing and would never end: add --rehearse FILE");
+    return options;
+}
+
+}  // namespace brinvale

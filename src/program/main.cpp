@@ -1,0 +1,73 @@
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+
+#include "Options.h"
+#include "base/Error.h"
+#include "base/ProcessState.h"
+#include "engine/Engine.h"
+#include "engine/Rehearsal.h"
+#include "engine/display/Stage.h"
+#include "engine/display/TextField.h"
+#include "platform/Platform.h"
+#include "tween/Tweens.h"
+
+using namespace brinvale;
+
+namespace {
+
+std::string readScript(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw Error("the script can't be read: " + path.string());
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+/// Stands on the stage until there is a game to play.
+Ref<TextField> notice(const Stage& stage) {
+    auto text = make<TextField>();
+    text->setDefaultFormat({.font = "Quicksand Bold", .size = 32, .color = 0xFFF6E3, .align = TextAlign::CENTER});
+    text->setText("The harbour isn't open yet.");
+    text->setWidth(stage.width());
+    text->setY(stage.height() / 2 - 30);
+    return text;
+}
+
+int play(const Options& options) {
+    if (options.view) throw Error("--view isn't there yet: it comes with the interface's views");
+
+    Platform::Options machineOptions;
+    if (options.offscreen) machineOptions.clock = Clock::Kind::STEPPED;
+    if (options.data) machineOptions.application = *options.data;
+    Platform machine(machineOptions);
+    machine.loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
+
+    const auto window =
+        make<Window>(Window::Options{.width = options.width, .height = options.height, .offscreen = options.offscreen});
+    const auto stage = make<Stage>(window);
+    Engine::instance().initialize(window);
+    Engine::instance().setBackground(0x1E7FA8);
+    stage->addChild(notice(*stage));
+    if (!options.server.empty())
+        std::fprintf(stderr, "brinvale: there is no game yet to play on %s\n", options.server.c_str());
+
+    if (options.rehearsal)
+        return make<Rehearsal>(options.rehearsal->string(), readScript(*options.rehearsal), window)->play();
+    machine.loop().run();
+    return 0;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    try {
+        const Options options = Options::read(count, words);
+        if (options.help) return std::fputs(Options::HELP, stdout), 0;
+        if (options.version) return std::puts("Brinvale " BRINVALE_VERSION), 0;
+        const int exitCode = play(options);
+        ProcessState::reset();
+        return exitCode;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "brinvale: %s\nSee brinvale --help.\n", error.what());
+        return 2;
+    }
+}
