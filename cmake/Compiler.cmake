@@ -13,6 +13,9 @@ add_compile_definitions(_REENTRANT)
 if(BRINVALE_CHECK)
     add_compile_options(-Werror -O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=undefined)
     add_link_options(-fsanitize=address,undefined)
+else()
+    # With full optimisation, GCC 12 suspects its own optional values and joined strings.
+    add_compile_options(-Wno-maybe-uninitialized -Wno-restrict -Wno-stringop-overflow -Wno-array-bounds)
 endif()
 
 # Paths below the checkout are hashed relative to it, so a second checkout reuses the first one's objects.
