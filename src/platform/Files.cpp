@@ -80,7 +80,8 @@ Bytes readFile(const fs::path& path, const std::string& label) {
 void writeFile(const fs::path& path, const std::string& label, const Bytes& content) {
     static std::atomic<unsigned> number = 0;
     fs::path part = path;
-    part += "." + std::to_string(::getpid()) + "-" + std::to_string(++number) + std::string(HALF_WRITTEN);
+    part += HALF_WRITTEN;
+    part += std::to_string(::getpid()) + "-" + std::to_string(++number);
     std::error_code error;
     fs::create_directories(path.parent_path(), error);
     if (error) fail("Can't make the folder of " + label, error.value());
@@ -104,7 +105,8 @@ std::vector<std::string> listFolder(const fs::path& path, const std::string& lab
     std::error_code error;
     std::vector<std::string> names;
     for (fs::directory_iterator entry(path, error), end; !error && entry != end; entry.increment(error))
-        if (!entry->path().native().ends_with(HALF_WRITTEN)) names.push_back(entry->path().filename().string());
+        if (std::string name = entry->path().filename(); name.find(HALF_WRITTEN) == name.npos)
+            names.push_back(std::move(name));
     if (error) fail("Can't list " + label, error.value());
     std::sort(names.begin(), names.end());
     return names;

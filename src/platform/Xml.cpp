@@ -19,6 +19,13 @@ void joinTexts(pugi::xml_node first) {
     while (isText(first.next_sibling())) first.parent().remove_child(first.next_sibling());
 }
 
+/// Whether "<" and the mark stand side by side. There are far fewer marks than brackets.
+bool hasTag(std::string_view text, char mark) {
+    for (auto at = text.find(mark, 1); at != text.npos; at = text.find(mark, at + 1))
+        if (text[at - 1] == '<') return true;
+    return false;
+}
+
 /// Walks the whole tree once. Tells whether it is within the bounds.
 bool finish(pugi::xml_node top, bool joins) {
     int depth = 1;
@@ -90,8 +97,8 @@ XmlDocument XmlDocument::parse(std::string_view text, std::string_view name, uns
     const auto elements = XmlNode(*tree).children();
     if (elements.size() != 1) throw Error(std::string(name) + " is not XML: it has more than one root");
     // Only where there are comments, CDATA sections or instructions can a text be in pieces.
-    const bool joins =
-        !(options & pugi::parse_comments) && (text.find("<!") != text.npos || text.find("<?", 2) != text.npos);
+    const bool joins = !(options & pugi::parse_comments) &&
+                       (hasTag(text, '!') || hasTag(text.substr(std::min<std::size_t>(text.size(), 2)), '?'));
     if (!finish(*tree, joins)) throw Error(std::string(name) + " is nested too deeply");
     XmlDocument document;
     document._tree = tree;
