@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "base/ProcessState.h"
 #include "client/logging/Secrets.h"
+#include "platform/Json.h"
 
 namespace brinvale {
 
@@ -64,6 +65,11 @@ void AppConfig::set(const std::string& name, const std::string& value) {
     if (name == "mobile_cdn") MOBILE_CDN = value;
     if (isSecret(name)) Secrets::add(value);
     _settings.set(name, value);
+}
+
+void AppConfig::read(std::string_view json, std::string_view file) {
+    const Json settings = parseJson(json, file);
+    for (const auto& [name, value] : settings.members()) set(name, value.asText());
 }
 
 void AppConfig::setPlatform(AppConfigPlatform platform) {

@@ -39,6 +39,8 @@ public:
     /// Any other address, key or id of the build, by its name in the settings. Empty when the build has none.
     std::string setting(std::string_view name) const;
     void set(const std::string& name, const std::string& value);
+    /// Takes over the settings of a build, a JSON object of texts: {"mobile_server": "https://…/public/", …}.
+    void read(std::string_view json, std::string_view file);
 
     AppConfigPlatform platform() const { return _platform; }
     void setPlatform(AppConfigPlatform platform);
