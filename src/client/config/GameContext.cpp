@@ -17,6 +17,8 @@
 #include "client/game/settings/GridSettings.h"
 #include "client/game/settings/LightSettings.h"
 #include "client/logging/LogstashLogTarget.h"
+#include "client/service/connection/CommunicationStack.h"
+#include "client/service/connection/Heartbeat.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "engine/Engine.h"
 #include "tween/Tweens.h"
@@ -61,6 +63,7 @@ constexpr Entry furtherEntry(std::string_view name) {
 
 // Every class that can be registered.
 constexpr Entry ENTRIES[] = {
+    entry<CommunicationStack>("communicationStack"),
     entry<ContentSettings>("contentSettings"),
     entry<DefinitionsDatabase>("definitions"),
     entry<Filelist>("filelist"),
@@ -68,6 +71,7 @@ constexpr Entry ENTRIES[] = {
     entry<Engine>("gpu"),
     furtherEntry<UIFactory, service::GpuUi>(GameContext::GPU_FACTORY),
     entry<GridSettings>("gridSettings"),
+    entry<Heartbeat>("heartbeat"),
     entry<LightSettings>("lightSettings"),
     entry<LoginData>("loginData"),
     entry<LogstashLogTarget>("logstashLogTarget"),

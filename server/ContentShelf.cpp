@@ -1,0 +1,69 @@
+#include "server/ContentShelf.h"
+
+#include <fstream>
+#include <iterator>
+
+#include "client/service/connection/task/Task.h"
+#include "platform/Codecs.h"
+
+namespace brinvale {
+
+namespace {
+
+Bytes readFile(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return Bytes(std::istreambuf_iterator<char>(file), {});
+}
+
+std::string_view listOf(std::string_view name) {
+    if (name.starts_with("CSV/")) return ContentShelf::LOCALIZATION_LIST;
+    if (name.starts_with("definitions")) return ContentShelf::DEFINITION_LIST;
+    return ContentShelf::MAIN_LIST;
+}
+
+}  // namespace
+
+ContentShelf::ContentShelf(std::filesystem::path folder) : _folder(std::move(folder)) { refresh(); }
+
+void ContentShelf::refresh() {
+    if (_folder.empty()) return;
+    std::map<std::string, std::filesystem::directory_entry> found;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder))
+        if (entry.is_regular_file()) found.emplace(entry.path().lexically_relative(_folder).generic_string(), entry);
+
+    OrderedMap<std::string, File> files;
+    _names.clear();
+    for (const auto& [name, entry] : found) {
+        File file{.changed = entry.last_write_time(), .size = entry.file_size()};
+        const File* before = _files.find(name);
+        if (before && before->changed == file.changed && before->size == file.size) {
+            file = *before;
+        } else {
+            const Bytes content = readFile(entry.path());
+            file.hashedName = "hashed_files/" + md5Hex(content) + entry.path().extension().string();
+            file.crc = crc32(content);
+        }
+        _names[file.hashedName] = name;
+        files.set(name, std::move(file));
+    }
+    _files = std::move(files);
+}
+
+std::optional<Bytes> ContentShelf::read(std::string_view name) {
+    if (name == MAIN_LIST) refresh();  // the first that a client asks for
+    if (name == MAIN_LIST || name == LOCALIZATION_LIST || name == DEFINITION_LIST) return toBytes(list(name));
+    if (const auto hashed = _names.find(name); hashed != _names.end()) name = hashed->second;
+    if (!_files.contains(name)) return std::nullopt;
+    return readFile(_folder / name);
+}
+
+std::string ContentShelf::list(std::string_view which) const {
+    std::string text = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<filelist>\n<files>\n";
+    for (const auto& [name, file] : _files)
+        if (listOf(name) == which)
+            text += "<file crc=\"" + toText(std::int64_t{file.crc}) + "\">" + escapeXml(name + "," + file.hashedName) +
+                    "</file>\n";
+    return text + "</files>\n</filelist>\n";
+}
+
+}  // namespace brinvale

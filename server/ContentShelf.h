@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "base/OrderedMap.h"
+#include "platform/Bytes.h"
+
+namespace brinvale {
+
+/// The packed content as a content server offers it: three lists that name every file by what is in it, and the files
+/// under those names. They can be had under their own names, too. Nothing but what stands in the folder is ever served.
+class ContentShelf {
+public:
+    static constexpr std::string_view MAIN_LIST = "filelist.xml";
+    static constexpr std::string_view LOCALIZATION_LIST = "loca_filelist.xml";
+    static constexpr std::string_view DEFINITION_LIST = "definition_filelist.xml";
+
+    struct File {
+        std::string hashedName;  ///< "hashed_files/…"
+        std::uint32_t crc = 0;
+        std::filesystem::file_time_type changed;
+        std::uintmax_t size = 0;
+    };
+
+    /// Without a folder the shelf is empty.
+    explicit ContentShelf(std::filesystem::path folder);
+
+    /// Looks for files that were packed anew.
+    void refresh();
+
+    /// A file by its own name ("definitions.zip"), or nullptr.
+    const File* find(std::string_view name) const { return _files.find(name); }
+    /// The content of a file or list, by whichever of its names.
+    std::optional<Bytes> read(std::string_view name);
+
+private:
+    std::string list(std::string_view which) const;
+
+    std::filesystem::path _folder;
+    OrderedMap<std::string, File> _files;                    // by their own names
+    std::map<std::string, std::string, std::less<>> _names;  // from hashed names to their own
+};
+
+}  // namespace brinvale

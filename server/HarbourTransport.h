@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+
+#include "server/HarbourServer.h"
+
+namespace brinvale {
+
+/// Brings requests to a harbour server inside the process, through whatever weather there is on the way.
+class HarbourTransport : public HttpTransport {
+public:
+    /// What happens to a request.
+    using Weather = std::function<Fault(const HttpRequest&)>;
+
+    /// The weather is that of the server's script unless it is given.
+    explicit HarbourTransport(std::shared_ptr<HarbourServer> server, Weather weather = nullptr);
+
+    void send(HttpRequest request, HttpAnswer answer) override;
+
+private:
+    std::shared_ptr<HarbourServer> _server;
+    Weather _weather;
+};
+
+}  // namespace brinvale

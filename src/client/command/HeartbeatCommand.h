@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/command/BaseCommand.h"
+
+namespace brinvale {
+
+struct HeartbeatTask : Task {
+    HeartbeatTask() : Task("heartbeat") {}
+};
+
+/// Tells the server that the player is still there.
+struct HeartbeatCommand : BaseCommand {
+    HeartbeatCommand() : BaseCommand("HeartbeatCommand") { addTask(HeartbeatTask()); }
+};
+
+}  // namespace brinvale

@@ -1,0 +1,292 @@
+#include "client/service/connection/CommunicationStack.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "base/Uncaught.h"
+#include "client/config/AppConfig.h"
+#include "client/config/GameContext.h"
+#include "client/config/ServerError.h"
+#include "client/config/SessionData.h"
+#include "client/game/settings/GameSettingsModel.h"
+#include "client/service/connection/ErrorCode.h"
+#include "client/service/connection/task/SaveSettingTask.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "platform/Codecs.h"
+#include "platform/Platform.h"
+
+namespace brinvale {
+
+namespace {
+
+const Logger log("CommunicationStack");
+
+constexpr int LEAST_SYNC_INTERVAL = 2;      // seconds
+constexpr std::size_t SIGNED_LENGTH = 224;  // only the beginning of a collection is signed
+constexpr std::size_t KEPT_REPLIES = 3;
+constexpr std::int64_t FINISH_PATIENCE = 5000;  // milliseconds
+constexpr const char* NOBODY = "http://127.0.0.1:9/";
+
+}  // namespace
+
+CommunicationStack::CommunicationStack(int syncInterval)
+    : _salt(appConfig().setting("connection_salt")),
+      _clock(refOf(&context().synchronizedTime())),
+      _session(refOf(&context().sessionData())),
+      _settings(refOf(&context().gameSettings())) {
+    setSyncInterval(syncInterval);
+}
+
+void CommunicationStack::start() { armScheduler(); }
+
+void CommunicationStack::setSyncInterval(int seconds) { _syncInterval = std::max(LEAST_SYNC_INTERVAL, seconds); }
+
+void CommunicationStack::addTask(Task task, bool triggerUpdate) {
+    if (!_clock) return;
+    const std::int64_t now = _clock->timestamp();
+    task.setTimestamp(now);
+    if (_tasks.empty()) _nearestTimeToGo = now + _syncInterval;
+    // What is under way stays as it was sent, so that it can be sent again.
+    const bool isLastUnderWay = _tasks.size() == _totalTasksSent;
+    if (isLastUnderWay || !_tasks.back().merge(task)) _tasks.push_back(std::move(task));
+    if (!triggerUpdate) return;
+    _nearestTimeToGo = now;
+    update();
+}
+
+void CommunicationStack::update() {
+    if (!_clock || _waitingForResponse || synchroPaused) return;
+    const bool isDue = !_tasks.empty() && (_nearestTimeToGo <= _clock->timestamp() || _afterFinish);
+    if (isDue || _tasks.empty()) saveGameSettings();
+    if (!isDue) return;
+    _totalTasksSent = std::min(TOTAL_TASKS_PER_COLLECTION, _tasks.size());
+    if (_models && _tasks.size() == _totalTasksSent) _snapshot = _models->snapshot();
+    sendTaskCollection();
+}
+
+void CommunicationStack::saveGameSettings() {
+    if (!_settings->changed()) return;
+    addTask(SaveSettingTask(*_settings));
+    _settings->setChanged(false);
+}
+
+void CommunicationStack::sendTaskCollection() {
+    if (_call) _call->close();
+    const auto watchdog = on<&CommunicationStack::onWatchdogTimeout>(this);
+    _clock->removeTrigger(watchdog);
+    _clock->addTrigger(watchdog, WATCHDOG_DELAY);
+    ++_sendTriesCount;
+    _waitingForResponse = true;
+    _sendTime = platform().clock().millis();
+
+    std::string data = getData();
+    log.debug("\nSendTask: \n");
+    log.debug(data);
+    const std::string form = formEncode(
+        {{"data", data}, {"sig", sign(data)}, {"pid", toText(_session->pid())}, {"session_id", _session->sessionId()}});
+    if (_sendTriesCount == 1) _lastSentMsg = std::move(data);
+
+    const bool isMeantToFail = _fakeIOErrorCount > 0;
+    if (isMeantToFail) --_fakeIOErrorCount;
+    _call = platform().http().send(_aes.post(isMeantToFail ? NOBODY : _session->synchronizeURL(), form));
+    _call->onStatus.add(on(this, "status", [this](int status) { _httpStatus += toText(status) + ";"; }));
+    _call->onComplete.add(on<&CommunicationStack::onTaskCollectionResponse>(this));
+    _call->onError.add(on<&CommunicationStack::onTaskCollectionIOError>(this));
+    signalCollectionSent.dispatch();
+}
+
+std::string CommunicationStack::getData() const {
+    std::string data = "<xml>\n";
+    data.reserve(_totalTasksSent * 192 + 64);
+    for (std::size_t i = 0; i < _totalTasksSent; ++i) _tasks[i].write(data);
+    data.append("<task_id>").append(toText(_collectionId)).append("</task_id>\n");
+    data.append("<time>").append(toText(_clock->timestamp())).append("</time>\n</xml>");
+    return data;
+}
+
+std::string CommunicationStack::sign(std::string_view data) const {
+    return md5Hex(std::string(data.substr(0, SIGNED_LENGTH)) + _session->sessionId() + _salt);
+}
+
+void CommunicationStack::onTaskCollectionResponse(const Bytes& data) {
+    resetTimersAndTriggers();
+    if (_call->status() != 200 && _call->status() != 0) return handleTaskCollectionFailed(ErrorCode::TASK_IO_ERROR);
+
+    std::string text;
+    XmlDocument reply;
+    try {
+        text = _aes.decryptFromBase64(asText(data));
+        reply = XmlDocument::parse(text, "the server's reply");
+    } catch (const Error&) {
+        return handleTaskCollectionFailed(ErrorCode::TASK_CORRUPTED_XML);
+    }
+    log.debug("\nResponseData: \n");
+    log.debug(text);
+    _communicationLog.push_back(std::move(text));
+    if (_communicationLog.size() > KEPT_REPLIES) _communicationLog.pop_front();
+
+    if (reportsError(reply)) return;  // that has stopped the game; the collection stays under way for good
+    const int confirmed = parseLeadingInt(reply.root().textOf("task_id"));
+    if (confirmed != _collectionId) return handleTaskCollectionFailed(ErrorCode::TASK_WRONG_COLLECTION_ID);
+
+    // Any of those who hear of it may end the run.
+    confirmCollection();
+    dispatchEvent(CommunicationStackEvent(CommunicationStackEvent::RESPONSE_RECIEVED, confirmed));
+    if (_clock) parseResponseData(reply);
+    runCallbacks();
+    dispatchEvent(CommunicationStackEvent(CommunicationStackEvent::RESPONSE_PARSED, confirmed));
+    if (_afterFinish) update();
+}
+
+bool CommunicationStack::reportsError(const XmlNode& reply) const {
+    const auto error = [](const XmlNode& node) {
+        const int code = parseLeadingInt(node.textOf("error_code"));
+        const std::string_view description = node.textOf("desc");
+        return description.empty() ? ServerError(code) : ServerError(code, std::string(description));
+    };
+    if (reply.textOf("result") == "ERROR") {
+        const ServerError cause = error(reply);
+        const bool isInFuture = cause.serverCode() == ErrorCode::COLLECTION_IN_FUTURE;
+        log.errorVerbose(isInFuture ? "Task collection error: Future collection." : "Task collection error.", {},
+                         {"COMMUNICATION"}, &cause);
+        return true;
+    }
+    for (const XmlNode task : reply.children("task")) {
+        if (task.textOf("result") != "ERROR") continue;
+        const ServerError cause = error(task);
+        log.errorVerbose("Task error.", {}, {"COMMUNICATION"}, &cause);
+        return true;
+    }
+    return false;
+}
+
+void CommunicationStack::confirmCollection() {
+    _tasks.erase(_tasks.begin(), _tasks.begin() + static_cast<std::ptrdiff_t>(_totalTasksSent));
+    _totalTasksSent = 0;
+    ++_collectionId;
+    _nearestTimeToGo = _clock->timestamp() + _syncInterval;
+    _waitingForResponse = false;
+    _sendTriesCount = 0;
+    _httpStatus.clear();
+    // The last attempt before a loss may still be answered.
+    _isLost = false;
+    armScheduler();
+}
+
+void CommunicationStack::parseResponseData(const XmlNode& reply) {
+    if (const XmlNode push = reply.child("push")) guarded([&] { applyPush(push); });
+    _snapshot.reset();
+    const std::int64_t time = static_cast<std::int64_t>(parseLeadingReal(reply.textOf("time")));
+    if (_clock && time > 0) _clock->updateTimestamp(time, platform().clock().millis() - _sendTime);
+}
+
+void CommunicationStack::applyPush(const XmlNode& push) {
+    if (const XmlNode interval = push.child("sync_interval")) setSyncInterval(parseLeadingInt(interval.text()));
+    if (!_models) return;
+    const StateSnapshot expected = _snapshot ? *_snapshot : StateSnapshot::ofPush(push, _models->level());
+    _models->apply(push);
+    const std::string report = expected.compare(push, _models->level());
+    if (report.empty() || _diffAlreadyLogged) return;
+    _diffAlreadyLogged = true;
+    log.warnVerbose(report + "##########\n" + commLog(), {}, {"DIFF"});
+}
+
+void CommunicationStack::onTaskCollectionIOError() {
+    resetTimersAndTriggers();
+    handleTaskCollectionFailed(ErrorCode::TASK_IO_ERROR);
+}
+
+void CommunicationStack::onWatchdogTimeout() {
+    _httpStatus += "T;";
+    handleTaskCollectionFailed(ErrorCode::WATCHDOG_TIMEOUT);
+}
+
+void CommunicationStack::handleTaskCollectionFailed(std::string_view code) {
+    if (_isLost) return;
+    if (_sendTriesCount > MAX_RESEND_COUNT) {
+        _isLost = true;
+        _clock->removeTrigger(on<&CommunicationStack::update>(this));
+        log.warnVerbose("Task collection failed with ErrorCode: {0} HTTP status {1}", {code, _httpStatus},
+                        {"COMMUNICATION"});
+        dispatchEvent(CommunicationStackEvent(CommunicationStackEvent::LOST_CONNECTION));
+        _lossNotice();
+        return;
+    }
+    const double wait = RESEND_DELAY - static_cast<double>(platform().clock().millis() - _sendTime) / 1000;
+    if (wait > 0)
+        _clock->addTrigger(on<&CommunicationStack::sendTaskCollection>(this), wait);
+    else
+        sendTaskCollection();
+}
+
+void CommunicationStack::tellOfLoss(const Callback<>& notice) {
+    _lossNotice = notice;
+    if (_isLost) _lossNotice();
+}
+
+void CommunicationStack::tryToReconnect() {
+    if (!_clock) return;
+    _isLost = false;
+    armScheduler();
+    if (!_waitingForResponse) return;
+    resetTimersAndTriggers();
+    _sendTriesCount = 0;
+    _httpStatus.clear();
+    sendTaskCollection();
+}
+
+void CommunicationStack::onStackEmpty(const Callback<>& callback) {
+    _collectionCompleteCallbacks.push_back(callback);
+    runCallbacks();
+}
+
+void CommunicationStack::runCallbacks() {
+    if (!stackEmpty()) return;
+    for (const auto& callback : std::exchange(_collectionCompleteCallbacks, {})) guarded([&] { callback(); });
+    endFinish(true);
+}
+
+void CommunicationStack::finish(const Callback<bool>& then) {
+    if (!_clock) return then(stackEmpty());
+    _afterFinish = then;
+    _finishTimer = platform().timers().after(FINISH_PATIENCE, on(this, "giveUp", [this] { endFinish(false); }));
+    if (_isLost || _clock->hasTrigger(on<&CommunicationStack::sendTaskCollection>(this))) tryToReconnect();
+    saveGameSettings();
+    update();
+    runCallbacks();
+}
+
+void CommunicationStack::endFinish(bool everythingConfirmed) {
+    if (!_afterFinish) return;
+    platform().timers().cancel(_finishTimer);
+    std::exchange(_afterFinish, nullptr)(everythingConfirmed);
+}
+
+void CommunicationStack::armScheduler() {
+    if (_clock) _clock->addTrigger(on<&CommunicationStack::update>(this), 1, true);
+}
+
+void CommunicationStack::resetTimersAndTriggers() {
+    if (!_clock) return;
+    _clock->removeTrigger(on<&CommunicationStack::onWatchdogTimeout>(this));
+    _clock->removeTrigger(on<&CommunicationStack::sendTaskCollection>(this));
+}
+
+std::string CommunicationStack::commLog() const {
+    std::string text = "LAST SENT:\n" + _lastSentMsg + "\nRESPONSES:\n";
+    for (auto reply = _communicationLog.rbegin(); reply != _communicationLog.rend(); ++reply) {
+        if (reply != _communicationLog.rbegin()) text += "\n###\n";
+        text += *reply;
+    }
+    return text;
+}
+
+void CommunicationStack::onDispose() {
+    resetTimersAndTriggers();
+    if (_clock) _clock->removeTrigger(on<&CommunicationStack::update>(this));
+    if (_call) _call->close();
+    _clock = nullptr;
+    ContextEventDispatcher::onDispose();
+}
+
+}  // namespace brinvale

@@ -1,0 +1,274 @@
+#include "HeadlessPlayer.h"
+
+#include <random>
+
+#include "base/Log.h"
+#include "base/ProcessState.h"
+
+using namespace brinvale;
+
+namespace {
+
+/// Keeps what players would see an error screen for.
+struct ErrorScreen : LogTarget {
+    void log(const LogEntry& entry) override {
+        if (!entry.isSevere()) return;
+        shown += entry.text() + " " + (entry.cause ? toText(entry.cause->id()) + " " + entry.cause->message() : "");
+        GameContext::stop();
+    }
+    std::string shown;
+};
+
+struct Connection : testing::Test {
+    void SetUp() override {
+        useTestKeys();
+        Logging::setTargets({screen});
+        harbour = openHarbour(machine);
+        harbour->onTask = [this](int, const XmlNode& task) {
+            applied.push_back(task.textOf("action") == "speedup_ship" ? parseLeadingInt(task.textOf("inst_id")) : 0);
+        };
+        machine.http().setTransport(std::make_unique<HarbourTransport>(harbour));
+        player = make<HeadlessPlayer>("a device for tests");
+        player->login();
+        machine.advance(100);
+        ASSERT_TRUE(player->isPlaying());
+    }
+    void TearDown() override {
+        player = nullptr;
+        Turn::end();
+        ProcessState::reset();
+    }
+
+    void face(std::string_view faults) { harbour->setFaults(1, Fault::parse(faults)); }
+
+    TestPlatform machine;
+    std::shared_ptr<ErrorScreen> screen = std::make_shared<ErrorScreen>();
+    std::shared_ptr<HarbourServer> harbour;
+    std::vector<int> applied;
+    Ref<HeadlessPlayer> player;
+};
+
+constexpr int LOSS = 9 * 32 * 1000;  // milliseconds until nine attempts have failed
+
+}  // namespace
+
+TEST_F(Connection, APlayerLosesTheServerGetsItBackAndGoesOn) {
+    player->act(), player->act();
+    machine.advance(5000);
+    EXPECT_EQ(applied, player->done);
+
+    int notices = 0;
+    player->stack().tellOfLoss(unowned([&] { ++notices; }));
+    face("drop drop drop drop mute drop drop drop drop");
+    player->act();
+    machine.advance(LOSS);
+    EXPECT_EQ(notices, 0);
+    player->act();
+    machine.advance(10'000);
+    EXPECT_EQ(notices, 1);
+    EXPECT_TRUE(player->stack().isLost());
+
+    player->stack().tryToReconnect();
+    player->act();
+    machine.advance(10'000);
+    EXPECT_EQ(applied, player->done) << "what the server had applied unheard counts once";
+    EXPECT_TRUE(player->stack().stackEmpty());
+    EXPECT_EQ(screen->shown, "");
+}
+
+TEST_F(Connection, ALateAnswerAfterALossSetsEverythingGoingAgain) {
+    face("drop drop drop drop drop drop drop drop late:40000");
+    player->act();
+    machine.advance(LOSS + 4000);
+    ASSERT_TRUE(player->stack().isLost());
+    player->act();
+    machine.advance(20'000);
+    EXPECT_FALSE(player->stack().isLost());
+    EXPECT_EQ(applied, player->done);
+}
+
+TEST_F(Connection, ARefusalStopsTheGameAndSaysWhy) {
+    struct {
+        const char *fault, *shown;
+    } cases[] = {
+        {"refuse:2000", "Task collection error: Future collection. 2000 As the script of faults wants it"},
+        {"refuse:1010", "Task collection error. 1010 As the script of faults wants it"},
+        {"refuse-task:1008", "Task error. 1008 As the script of faults wants it"},
+    };
+    for (const auto& c : cases) {
+        screen->shown.clear();
+        face(c.fault);
+        player->act();
+        machine.advance(100'000);
+        EXPECT_EQ(screen->shown, c.shown);
+        player->login();
+        machine.advance(100);
+    }
+}
+
+TEST_F(Connection, TheSecondLoginOfAnAccountEndsTheFirst) {
+    const std::string sessionBefore = context().sessionData().sessionId();
+    player->login();
+    machine.advance(100);
+    EXPECT_NE(context().sessionData().sessionId(), sessionBefore);
+    context().sessionData().setSessionId(sessionBefore);
+    player->act();
+    machine.advance(5000);
+    EXPECT_EQ(screen->shown, "Task collection error. 1009 The player has logged in again since");
+    EXPECT_TRUE(applied.empty());
+}
+
+TEST_F(Connection, ARestartWaitsForWhatIsQueuedButNotForEver) {
+    std::string told;
+    const auto finish = [&] {
+        player->stack().finish(unowned([&](bool everythingConfirmed) { told += everythingConfirmed ? "+" : "-"; }));
+    };
+    context().gameSettings().setMusicOn(false);
+    for (int i = 0; i < 60; ++i) player->act();
+    finish();
+    machine.advance(500);
+    EXPECT_EQ(told, "+");
+    EXPECT_EQ(applied.size(), 61u) << "with the settings";
+
+    face("drop drop");
+    player->act();
+    finish();
+    machine.advance(4000);
+    EXPECT_EQ(told, "+");
+    machine.advance(2000);
+    EXPECT_EQ(told, "+-");
+
+    player->stack().stop();
+    finish();
+    EXPECT_EQ(told, "+--");
+}
+
+TEST_F(Connection, SettingsComeBackWithTheNextLogin) {
+    context().gameSettings().setMusicOn(false);
+    context().gameSettings().setCityScale(0.7805);
+    machine.advance(6000);
+    EXPECT_EQ(applied.size(), 1u);
+    player->login();
+    machine.advance(100);
+    EXPECT_FALSE(context().gameSettings().musicOn());
+    EXPECT_EQ(context().gameSettings().cityScale(), 0.781);
+}
+
+namespace {
+
+/// A player's evening in bad weather, always the same for one seed.
+class Evening {
+public:
+    Evening(TestPlatform& machine, std::uint32_t seed)
+        : _machine(machine), _random(seed), _storm(static_cast<int>(seed % 8)), _hasBlackout(seed % 50 == 7) {
+        const auto harbour = openHarbour(machine);
+        harbour->onTask = [this](int, const XmlNode& task) {
+            applied.push_back(parseLeadingInt(task.textOf("inst_id")));
+        };
+        const auto weather = [this](const HttpRequest&) { return nextFault(); };
+        machine.http().setTransport(std::make_unique<HarbourTransport>(harbour, weather));
+    }
+
+    void play() {
+        player->login();
+        for (int i = 0; i < 8; ++i) {
+            untilPlaying();
+            for (int tasks = chance(5) ? 60 : roll(4); tasks > 0; --tasks) player->act();
+            if (_storm && chance(15)) _isOut = !_isOut;
+            _machine.advance(roll(8000));
+            if (_hasBlackout && i == 4) sitThroughBlackout();
+            if (chance(5)) restart();
+        }
+        _storm = 0;
+        _isOut = false;
+        untilPlaying();
+        while (!player->stack().stackEmpty()) _machine.advance(1000);
+        _machine.advance(std::max<std::int64_t>(0, _lastArrival - _machine.clock().millis()));
+    }
+
+    std::vector<int> applied;
+    int losses = 0;
+    /// A restart had to be made without the server's word.
+    bool wasTold = false;
+    Ref<HeadlessPlayer> player = make<HeadlessPlayer>("a device for tests");
+
+private:
+    int roll(int sides) { return static_cast<int>(_random() % static_cast<std::uint32_t>(sides)); }
+    bool chance(int percent) { return roll(100) < percent; }
+
+    void untilPlaying() {
+        while (!player->isPlaying()) {
+            _machine.advance(1000);
+            if (chance(5)) _isOut = false;
+        }
+        player->stack().tellOfLoss(on(player.get(), "loss", [this] {
+            ++losses;
+            player->stack().tryToReconnect();
+        }));
+    }
+
+    void sitThroughBlackout() {
+        _isOut = true;
+        player->act();
+        _machine.advance(300'000);
+        _isOut = false;
+    }
+
+    void restart() {
+        player->stack().finish(on(player.get(), "restart", [this](bool everythingConfirmed) {
+            wasTold = wasTold || !everythingConfirmed;
+            player->login();
+        }));
+        _machine.advance(6000);
+    }
+
+    Fault nextFault() {
+        Fault fault;
+        fault.breaks = _isOut;
+        if (_isOut || !chance(_storm * 12)) return fault;
+        const int kind = roll(9);
+        fault.breaks = kind == 0;
+        fault.losesRequest = kind == 1;
+        fault.losesReply = kind == 2;
+        if (kind == 3) fault.requestDelay = roll(50'000);
+        if (kind == 4) fault.replyDelay = roll(50'000);
+        fault.repeats = kind == 5;
+        fault.garbles = kind == 6;
+        if (kind == 7) fault.status = 502;
+        fault.forgetsTime = kind == 8;
+        _lastArrival = std::max(_lastArrival, _machine.clock().millis() + fault.requestDelay + 1);
+        return fault;
+    }
+
+    TestPlatform& _machine;
+    std::mt19937 _random;
+    int _storm;  // 0 is calm
+    bool _hasBlackout;
+    bool _isOut = false;
+    std::int64_t _lastArrival = 0;
+};
+
+}  // namespace
+
+TEST(Connections, LoseNoActionAndCountNoneTwice) {
+    useTestKeys();
+    TestPlatform machine;
+    const auto screen = std::make_shared<ErrorScreen>();
+    Logging::setTargets({screen});
+    int untold = 0, losses = 0;
+    for (std::uint32_t seed = 0; seed < 2000; ++seed) {
+        Evening evening(machine, seed);
+        evening.play();
+        ASSERT_EQ(screen->shown, "") << "seed " << seed;
+        if (evening.wasTold) {
+            ASSERT_TRUE(std::ranges::is_sorted(evening.applied, std::less_equal())) << "seed " << seed;
+        } else {
+            ASSERT_EQ(evening.applied, evening.player->done) << "seed " << seed;
+            ++untold;
+        }
+        losses += evening.losses;
+    }
+    EXPECT_GT(untold, 1500) << "most evenings end well";
+    EXPECT_GT(losses, 20);
+    ProcessState::reset();
+}
