@@ -1,5 +1,6 @@
 #include "client/service/connection/RepeatLoader.h"
 
+#include "base/Numbers.h"
 #include "client/config/AppConfig.h"
 #include "client/service/connection/AES.h"
 #include "platform/TestPlatform.h"
@@ -22,7 +23,8 @@ std::string tried(const std::vector<Reply>& replies) {
     machine.serve([&](const HttpRequest&, HttpAnswer answer) {
         story += toText(machine.clock().millis() / 1000) + " ";
         if (count == replies.size()) return;
-        const auto send = [answer, reply = replies[count++]] {
+        const Reply& reply = replies[count++];
+        const auto send = [answer, reply] {
             answer.status(reply.status);
             answer.complete(toBytes(reply.text));
         };
