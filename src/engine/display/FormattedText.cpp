@@ -6,6 +6,7 @@
 #include <cctype>
 #include <cmath>
 
+#include "base/ClassTable.h"
 #include "base/Numbers.h"
 
 namespace brinvale {
@@ -203,7 +204,33 @@ private:
     bool _endsParagraph = false;
 };
 
+template <auto Field>
+Value read(const Boxed<TextFormat>& format) {
+    const auto& field = format.value.*Field;
+    return field ? Value(*field) : Value();
+}
+
+template <auto Field>
+void write(Boxed<TextFormat>& format, const Value& value) {
+    using T = typename std::remove_reference_t<decltype(format.value.*Field)>::value_type;
+    format.value.*Field = property::FromValue<T>::get(value);
+}
+
 }  // namespace
+
+const ClassTable& TextFormat::classTable() {
+    using Format = Boxed<TextFormat>;
+    static const ClassTable table =
+        ClassTable::of<Format>("TextFormat", Object::classTable())
+            .property("font", "String", read<&TextFormat::font>, write<&TextFormat::font>)
+            .property("size", "Float", read<&TextFormat::size>, write<&TextFormat::size>)
+            .property("color", "Int", read<&TextFormat::color>, write<&TextFormat::color>)
+            .property("bold", "Bool", read<&TextFormat::bold>, write<&TextFormat::bold>)
+            .property("italic", "Bool", read<&TextFormat::italic>, write<&TextFormat::italic>)
+            .property("underline", "Bool", read<&TextFormat::underline>, write<&TextFormat::underline>)
+            .creatable([](Object*) { return make<Format>(TextFormat()); });
+    return table;
+}
 
 TextFormat TextFormat::with(const TextFormat& other) const {
     TextFormat both = *this;

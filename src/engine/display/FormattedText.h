@@ -9,6 +9,8 @@
 
 namespace brinvale {
 
+class ClassTable;
+
 /// How text looks. What isn't said is left as it is, or as the text field's default has it.
 struct TextFormat {
     std::optional<std::string> font = std::nullopt;
@@ -22,6 +24,9 @@ struct TextFormat {
 
     /// This format with everything that the other one says.
     TextFormat with(const TextFormat& other) const;
+
+    /// Lets view descriptions make a format by name; it travels as Boxed<TextFormat>.
+    static const ClassTable& classTable();
     bool operator==(const TextFormat&) const = default;
 };
 

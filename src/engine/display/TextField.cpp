@@ -13,6 +13,7 @@ namespace brinvale {
 namespace {
 
 constexpr int SELECTION_COLOR = 0x4A90D9;
+constexpr double CARET = 1;  // its width
 constexpr int BLINK_MILLIS = 500;
 constexpr int DOUBLE_CLICK_MILLIS = 400;
 constexpr double LARGEST_RASTER = 4096;
@@ -146,10 +147,11 @@ const TextLayout& TextField::layout() const {
 
 /// Where the text's top left corner lies.
 Point TextField::origin() const {
-    const double room = _wordWrap ? 0 : std::max(_width - 2 * MARGIN - layout().width(), 0.0);
+    const double left = _wordWrap ? 0 : _width - 2 * MARGIN - layout().width();
     const double share = layout().align() == TextAlign::LEFT ? 0 : layout().align() == TextAlign::CENTER ? 0.5 : 1;
     const int line = scrollLine();
-    return {MARGIN + room * share - _scrollX, MARGIN - (line > 0 ? layout().lineTop(line) : 0)};
+    return {MARGIN + (left > 0 ? left * share : std::max(-_scrollX, left - CARET)),
+            MARGIN - (line > 0 ? layout().lineTop(line) : 0)};
 }
 
 void TextField::draw(Painter& painter, const Transform& place, const Tint& tint) {
@@ -198,7 +200,7 @@ void TextField::draw(Painter& painter, const Transform& place, const Tint& tint)
     const bool blinks = (platform().clock().millis() - _caretSince) / BLINK_MILLIS % 2 == 0;
     if (_focused && _editable && _anchor == _caret && blinks) {
         Rect line = layout().caretArea(_caret);
-        line.width = 1;
+        line.width = CARET;
         fillInside(line, Tint::of(textColor()));
     }
 }
@@ -233,20 +235,18 @@ void TextField::moveCaret(std::size_t place, bool extends) { select(extends ? _a
 /// Scrolls the caret into the box, and lets it stand a while before it blinks.
 void TextField::showCaret() {
     _caretSince = platform().clock().millis();
+    changed();
+    if (!_editable) return;
+    const Point before = origin();
     const Rect caret = layout().caretArea(_caret);
-    const double room = _width - 2 * MARGIN;
-    if (!_wordWrap && _editable) {
-        _scrollX = std::clamp(_scrollX, caret.x - room + 1, std::max(caret.x, 0.0));
-        _scrollX = std::clamp(_scrollX, 0.0, std::max(layout().width() - room + 1, 0.0));
-    }
-    if (_multiline && _editable) {
+    if (!_wordWrap) _scrollX = std::min(std::max(_scrollX, caret.x + CARET - (_width - 2 * MARGIN)), caret.x);
+    if (_multiline) {
         const int line = layout().lineOf(_caret);
         while (_scrollLine < line && layout().lineTop(_scrollLine) + _height - 2 * MARGIN < caret.bottom())
             ++_scrollLine;
         _scrollLine = std::min(_scrollLine, line);
     }
-    _drawn.reset();
-    changed();
+    if (origin() != before) _drawn.reset();
 }
 
 void TextField::press(const Point& point, bool extends) {

@@ -137,6 +137,16 @@ TEST_F(OnStage, ObjectsAreDrawnInTheirPlaceAndMasked) {
     EXPECT_EQ(pixel(250, 50), 0U);
 }
 
+TEST_F(OnStage, TheStageOutlivesTheEngine) {
+    const auto error = box("error", *stage, {0, 0, 100, 100}, 0xF2603C);
+    EXPECT_EQ(pixel(50, 50), 0xF2603CU);
+    Engine::instance().dispose();
+    Engine::instance().initialize(window);
+    machine.advance(20);
+    EXPECT_EQ(pixel(50, 50), 0xF2603CU);
+    EXPECT_EQ(heard([&] { window->press(50, 50); }), "error+ error down");
+}
+
 TEST_F(OnStage, ThePlayerWritesIntoATextField) {
     const auto field = make<TextField>();
     field->setDefaultFormat({.font = "DejaVu Sans", .size = 20});
@@ -171,6 +181,19 @@ TEST_F(OnStage, ThePlayerWritesIntoATextField) {
         machine.advance(0);
         EXPECT_EQ(field->text(), step.text) << step.what;
     }
+
+    const std::string novel(100, 'm');
+    heard([&] { key('A', control), window->type(novel); });
+    const auto ink = [&] {
+        int pixels = 0;
+        const auto picture = Engine::instance().capture();
+        for (int x = 0; x < 100; ++x) pixels += (picture->pixel(x, 15) & 0xFFFFFF) != 0xFFFFFF;
+        return pixels;
+    };
+    field->setBackground(0xFFFFFF);
+    EXPECT_GT(ink(), 10) << "the end of a long text is in the box";
+    field->setText("onetwo");
+    EXPECT_GT(ink(), 10) << "and a short one as well";
 
     field->setPassword(true);
     window->setClipboard("nothing");
