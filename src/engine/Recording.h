@@ -56,7 +56,8 @@ struct Recording {
     bool operator==(const Recording& other) const {
         return background == other.background && runs == other.runs && filters == other.filters &&
                vertices.size() == other.vertices.size() &&
-               std::memcmp(vertices.data(), other.vertices.data(), vertices.size() * sizeof(Vertex)) == 0;
+               (vertices.empty() ||
+                std::memcmp(vertices.data(), other.vertices.data(), vertices.size() * sizeof(Vertex)) == 0);
     }
 
     std::vector<Vertex> vertices;  // four a quad
