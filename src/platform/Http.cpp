@@ -16,7 +16,7 @@ std::string refusal(const HttpRequest& request) {
     std::transform(scheme.begin(), scheme.end(), scheme.begin(), [](unsigned char c) { return std::tolower(c); });
     if (scheme != "http" && scheme != "https") return "only http and https addresses are loaded";
     if (request.url.size() > limits::ADDRESS_BYTES) return "the address is too long";
-    const auto hasLineBreak = [](const std::string& text) { return text.find_first_of("\r\n\0") != text.npos; };
+    const auto hasLineBreak = [](const std::string& text) { return text.find_first_of("\r\n") != text.npos; };
     for (const auto& [name, value] : request.headers)
         if (hasLineBreak(name) || hasLineBreak(value)) return "a header has a line break";
     return "";

@@ -1,5 +1,6 @@
 #include "platform/Json.h"
 
+#include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
 
@@ -74,6 +75,22 @@ private:
 };
 
 const Json NONE;
+
+/// Bytes of the UTF-8 character at the beginning; 0 when there is none.
+std::size_t characterLength(std::string_view text) {
+    const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0; };
+    const int lead = byte(0);
+    if (lead < 0x80) return 1;
+    const std::size_t length = lead >= 0xF0 ? 4 : lead >= 0xE0 ? 3 : 2;
+    std::uint32_t code = static_cast<std::uint32_t>(lead) & (0x7Fu >> length);
+    for (std::size_t i = 1; i < length; ++i) {
+        if ((byte(i) & 0xC0) != 0x80) return 0;
+        code = code << 6 | (static_cast<std::uint32_t>(byte(i)) & 0x3F);
+    }
+    constexpr std::uint32_t SMALLEST[] = {0, 0, 0x80, 0x800, 0x10000};
+    const bool isHalf = code >= 0xD800 && code < 0xE000;  // of a pair in another encoding
+    return lead < 0xC0 || code < SMALLEST[length] || code > 0x10FFFF || isHalf ? 0 : length;
+}
 
 }  // namespace
 
@@ -181,29 +198,25 @@ void Json::write(std::string& out) const {
 
 std::string jsonText(std::string_view text) {
     std::string out = "\"";
-    for (const char c : text) {
-        switch (c) {
-            case '"':
-                out += "\\\"";
-                break;
-            case '\\':
-                out += "\\\\";
-                break;
-            case '\n':
-                out += "\\n";
-                break;
-            case '\r':
-                out += "\\r";
-                break;
-            case '\t':
-                out += "\\t";
-                break;
-            default:
-                if (static_cast<unsigned char>(c) < ' ')
-                    (out += "\\u00") += {"0123456789abcdef"[c >> 4], "0123456789abcdef"[c & 15]};
-                else
-                    out += c;
-        }
+    while (!text.empty()) {
+        const std::size_t length = characterLength(text);
+        const std::string_view character = text.substr(0, std::max<std::size_t>(length, 1));
+        text.remove_prefix(character.size());
+        const char c = character[0];
+        if (length == 0)
+            out += "\\ufffd";  // a broken character would make the whole text unreadable
+        else if (c == '"' || c == '\\')
+            (out += '\\') += c;
+        else if (c == '\n')
+            out += "\\n";
+        else if (c == '\r')
+            out += "\\r";
+        else if (c == '\t')
+            out += "\\t";
+        else if (c >= 0 && c < ' ')
+            (out += "\\u00") += {"0123456789abcdef"[c >> 4], "0123456789abcdef"[c & 15]};
+        else
+            out += character;
     }
     return out + '"';
 }

@@ -28,6 +28,5 @@ inline constexpr std::int64_t PICTURE_PIXELS = 64 * 1024 * 1024;
 inline constexpr std::size_t PICTURE_NOTES_BYTES = 16 * MEBIBYTE;  ///< texts and profiles that a picture carries
 
 inline constexpr std::size_t ADDRESS_BYTES = 8'192;
-inline constexpr std::size_t RECORD_BYTES = 16 * MEBIBYTE;
 
 }  // namespace brinvale::limits

@@ -1,11 +1,12 @@
 #include "platform/Records.h"
 
+#include <utility>
+
 #include "base/Error.h"
 #include "base/Log.h"
 #include "platform/Codecs.h"
 #include "platform/Files.h"
 #include "platform/Json.h"
-#include "platform/Limits.h"
 
 namespace brinvale {
 
@@ -53,25 +54,24 @@ void Records::clear() {
 }
 
 void Records::changed() {
-    if (!_changed) _timer = _timers.after(WRITE_AFTER_MILLIS, on<&Records::flushQuietly>(this));
     _changed = true;
+    if (!_timer) _timer = _timers.after(WRITE_AFTER_MILLIS, on<&Records::flushQuietly>(this));
 }
 
 void Records::flush() {
+    _timers.cancel(std::exchange(_timer, 0));
     if (!_changed) return;
-    _timers.cancel(_timer);
-    _changed = false;
     Json::Members members;
     for (const auto& [key, value] : _entries) members.emplace_back(key, value);
     _storage.writeNow(_file, toBytes(Json(std::move(members)).write()));
+    _changed = false;
 }
 
 void Records::flushQuietly() {
     try {
         flush();
     } catch (const Error& error) {
-        log.warnVerbose("A record can't be written; its changes last until the game ends: {0}", {error.message()}, {},
-                        &error);
+        log.warnVerbose("A record can't be written; the next change tries again: {0}", {error.message()}, {}, &error);
     }
 }
 

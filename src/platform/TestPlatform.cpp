@@ -28,7 +28,8 @@ struct ServedRequests : HttpTransport {
 
 }  // namespace
 
-TestPlatform::TestPlatform() : Platform({.clock = Clock::Kind::STEPPED, .storage = freshFolder()}) {
+TestPlatform::TestPlatform(std::filesystem::path application)
+    : Platform({Clock::Kind::STEPPED, std::move(application), freshFolder()}) {
     serve([](const HttpRequest& request, HttpAnswer answer) { answer.fail("Nobody answers " + request.url); });
     setAddressOpener([this](const std::string& address) {
         openedAddresses.push_back(address);

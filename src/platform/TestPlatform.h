@@ -16,7 +16,7 @@ namespace brinvale {
 ///     }); machine.advance(1000);
 class TestPlatform : public Platform {
 public:
-    TestPlatform();
+    explicit TestPlatform(std::filesystem::path application = Files::defaultApplication());
     ~TestPlatform() override;
 
     /// Plays the next milliseconds, frames and all; 0 plays what can happen at this moment.

@@ -10,13 +10,13 @@ namespace brinvale {
 TimerId Timers::after(std::int64_t millis, Callback<> callback) { return arm(millis, 0, std::move(callback)); }
 
 TimerId Timers::every(std::int64_t millis, Callback<> callback) {
-    const auto period = std::max<std::int64_t>(millis, 1);
+    const auto period = std::clamp<std::int64_t>(millis, 1, NEVER / 2);
     return arm(period, period, std::move(callback));
 }
 
 TimerId Timers::arm(std::int64_t millis, std::int64_t period, Callback<> callback) {
     const TimerId id = ++_lastId;
-    const auto due = _clock.millis() + std::max<std::int64_t>(millis, 0);
+    const auto due = _clock.millis() + std::clamp<std::int64_t>(millis, 0, NEVER / 2);
     _due[id] = due;
     _timers.emplace(Place{due, id}, Timer{std::move(callback), period});
     return id;

@@ -157,6 +157,8 @@ TEST(Json, ReadsAndWritesTheSame) {
     EXPECT_FALSE(json["z"][5]);
     EXPECT_FALSE(json["z"][99]["x"]);
     EXPECT_EQ(json["z"][1].asNumber(), 0.5);
+    for (const char* broken : {"a\xff", "\xc3", "\xed\xa0\x80", "\xf5\x80\x80\x80", "\xc0\x80", "\x80ü"})
+        EXPECT_FALSE(parseJson(jsonText(broken), "text").asText().empty()) << broken;
     json.set("z", 3).set("y", Json());
     EXPECT_EQ(json["z"].asText(), "3");
     EXPECT_TRUE(json.has("y"));
