@@ -69,6 +69,7 @@ private:
 class Framework : public UIFramework {
 public:
     using UIFramework::UIFramework;
+    void init() override;
 
     Ref<UIGroup> createGroup() override;
     Ref<Image> createImage() override;
@@ -153,6 +154,12 @@ private:
 class Group : public Native<UIGroup> {
 public:
     using Native::Native;
+    const ClassTable& type() const override { return classTable(); }
+    static const ClassTable& classTable() {
+        static const ClassTable table =
+            ClassTable::of<Group>("Group", UIGroup::classTable()).creatable(madeWithFramework<Group, Framework>);
+        return table;
+    }
 
 protected:
     void addChildNative(IBaseControl&, int index) override { write("add", index); }
@@ -258,6 +265,21 @@ public:
     void setPromptTextFormat(const Ref<UITextFormat>& format) override { _promptFormat = format; }
     bool displayAsPassword() const override { return _hidden; }
     void setDisplayAsPassword(bool hide) override { _hidden = hide; }
+    const ClassTable& type() const override { return classTable(); }
+    static const ClassTable& classTable() {
+        static const ClassTable table =
+            ClassTable::of<Input>("TextInput", UIControl::classTable())
+                .property("text", "String", &Input::text, &Input::setText)
+                .property("textFormat", "UITextFormat", &Input::textFormat, &Input::setTextFormat)
+                .property("textColor", "Int", &Input::textColor, &Input::setTextColor)
+                .property("wordWrap", "Bool", &Input::wordWrap, &Input::setWordWrap)
+                .property("maxMeasuredWidth", "Float", &Input::maxMeasuredWidth, &Input::setMaxMeasuredWidth)
+                .property("promptText", "String", &Input::promptText, &Input::setPromptText)
+                .property("promptTextFormat", "UITextFormat", &Input::promptTextFormat, &Input::setPromptTextFormat)
+                .property("displayAsPassword", "Bool", &Input::displayAsPassword, &Input::setDisplayAsPassword)
+                .creatable(madeWithFramework<Input, Framework>);
+        return table;
+    }
     UISignal<>& onChange() override { return _changed; }
     UISignal<>& onEnter() override { return _entered; }
 
@@ -274,6 +296,12 @@ private:
     UISignal0 _changed, _entered;
 };
 
+inline void Framework::init() {
+    UIFramework::init();
+    for (const ClassTable* table :
+         {&Group::classTable(), &Picture::classTable(), &TextLabel::classTable(), &Input::classTable()})
+        classMap().set(table->name(), table);
+}
 inline Ref<UIGroup> Framework::createGroup() { return make<Group>(*this); }
 inline Ref<Image> Framework::createImage() { return make<Picture>(*this); }
 inline Ref<Label> Framework::createLabel() { return make<TextLabel>(*this); }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/Log.h"
-#include "ui/base/UIError.h"
 #include "ui/serialize/UINode.h"
 
 namespace brinvale {
@@ -30,12 +29,12 @@ Names textsOf(const UINode& node, std::string_view childName = {}) {
 StateSets ParsingContext::parseStateSets(const UINode& states) {
     Names first = textsOf(states, "state");
     if (!contains(first, DEFAULT_STATE_NAME)) first.insert(first.begin(), std::string(DEFAULT_STATE_NAME));
-    if (first.front() != DEFAULT_STATE_NAME) throw UIError("Default state must be first.");
+    if (first.front() != DEFAULT_STATE_NAME) states.fail("Default state must be first.");
     StateSets sets{std::make_shared<const Names>(std::move(first))};
     for (const UINode& set : states.children()) {
         if (set.name() != "set") continue;
         Names names = textsOf(set);
-        if (names.empty()) throw UIError("A set of states is empty.");
+        if (names.empty()) set.fail("A set of states is empty.");
         sets.push_back(std::make_shared<const Names>(std::move(names)));
     }
     return sets;
