@@ -153,7 +153,8 @@ void* GameContext::find(const void* key) const {
 void* GameContext::need(const void* key) const {
     if (void* object = find(key)) return object;
     const Entry* entry = entryOf(key);
-    throw Error("This run has no " + std::string(entry ? entry->name : "such service") + " (yet)");
+    if (!entry) throw Error("A service was asked for whose class has no entry in GameContext.cpp");
+    throw Error("This run has no " + std::string(entry->name) + " (yet)");
 }
 
 void GameContext::stop() {

@@ -10,6 +10,7 @@
 #include "client/config/ServerError.h"
 #include "client/logging/MemoryUtil.h"
 #include "client/logging/Secrets.h"
+#include "client/service/connection/CommunicationStack.h"
 #include "platform/Codecs.h"
 #include "platform/Platform.h"
 
@@ -63,6 +64,12 @@ std::string reportKey(const LogEntry& entry) {
 bool isOrdinaryRefusal(const ServerError* error) {
     return error && error->id() != 2000 && error->id() != 2001 && error->id() != 2002 &&
            error->message().find("Social contract is already done") == std::string::npos;
+}
+
+/// What was last said between game and server.
+std::string connectionLog() {
+    const auto* stack = GameContext::exists() ? context().find<CommunicationStack>() : nullptr;
+    return stack ? "\n" + stack->commLog() : "";
 }
 
 std::string joined(std::span<const std::string_view> tags) {
@@ -135,7 +142,9 @@ void LogstashLogTarget::fill(const LogEntry& entry, const std::string& key) {
 
     _record.set("code", entry.cause ? entry.cause->id() : 0);
     _record.set("loglevel", nameOf(entry.level));
-    _record.set("description", Secrets::mask(std::string(entry.message)));
+    std::string description(entry.message);
+    if (dynamic_cast<const ServerError*>(entry.cause)) description += connectionLog();
+    _record.set("description", Secrets::mask(std::move(description)));
     _record.set("context",
                 recentLines() + "\nInitCount: " + std::to_string(state().starts) + "\nDuration: " + runTime + "s");
     _record.set("stack", entry.cause ? entry.cause->trace() : "");

@@ -14,6 +14,8 @@
 #include "client/logging/LogstashLogTarget.h"
 #include "client/logging/MemoryUtil.h"
 #include "client/logging/Secrets.h"
+#include "client/service/connection/CommunicationStack.h"
+#include "client/service/connection/time/SynchronizedTime.h"
 #include "platform/Codecs.h"
 #include "platform/TestPlatform.h"
 #include "platform/Xml.h"
@@ -57,7 +59,12 @@ public:
         made.push_back(weakOf<Object>(this));
         if (NUMBER == 0) GameContext::setValue(track<SharedDispatcher>());
         if (NUMBER == 1) GameContext::setValue(track<SessionData>());
-        if (NUMBER == 2) GameContext::setValue(track<GameSettingsModel>(XmlNode()));
+        if (NUMBER == 2) {
+            GameContext::setValue(track<GameSettingsModel>(XmlNode()));
+            GameContext::setValue(track<SynchronizedTime>(1'700'000'000));
+            GameContext::setValue(track<CommunicationStack>(2));
+            context().communicationStack().start();
+        }
         if (NUMBER == 3) made.push_back(_window = make<Counter>());
         _timer = platform().timers().after(1000, on<&ServiceStep::done>(this));
     }
@@ -107,6 +114,7 @@ protected:
     GameTest() {
         made.clear();
         appConfig().set("error_log", "http://errors/");
+        for (const char* setting : {"connection_key", "connection_iv"}) appConfig().set(setting, "0123456789abcdef");
         machine.serve([this](const HttpRequest& request, HttpAnswer answer) {
             reports.push_back(urlDecode(asText(request.body)));
             answer.status(200), answer.complete({});
@@ -228,6 +236,17 @@ TEST_F(GameTest, ReportsWarningsOnceAndNotTooManyAtATime) {
         machine.advance(0);
         EXPECT_EQ(!reports.empty(), test.isReported) << test.what;
     }
+}
+
+TEST_F(GameTest, AReportedServerErrorTellsWhatWasSaid) {
+    game->start();
+    machine.advance(5000);
+    static const Logger log("Harbour");
+    const ServerError refusal(2001);
+    log.errorVerbose("Refused", {}, {}, &refusal);
+    machine.advance(0);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_NE(reports[0].find("Refused\\nLAST SENT:"), std::string::npos) << reports[0];
 }
 
 TEST_F(GameTest, ReportsObjectsThatShouldHaveGone) {
