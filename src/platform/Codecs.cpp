@@ -2,7 +2,9 @@
 
 #include <openssl/evp.h>
 
+#include <algorithm>
 #include <array>
+#include <limits>
 #include <memory>
 
 #include "base/Error.h"

@@ -111,6 +111,8 @@ struct CurlTransport::Network {
         void end(CURLcode result) {
             if (result == CURLE_OK) {
                 tellStatus();
+                progress->loaded = progress->total = std::ssize(body);
+                if (!body.empty()) tellProgress();
                 network.tell(
                     line, [body = std::move(body)](const HttpAnswer& answer) { answer.complete(body); }, true);
                 return;

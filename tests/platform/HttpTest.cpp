@@ -69,6 +69,9 @@ struct HttpTest : testing::Test {
     Ref<HttpCall> send(HttpRequest request) {
         auto call = machine.http().send(std::move(request));
         call->onStatus.add(unowned([this](int status) { heard += std::to_string(status) + " "; }));
+        call->onProgress.add(unowned([this](std::int64_t loaded, std::int64_t) {
+            if (loaded) heard += std::to_string(loaded) + "b ";
+        }));
         call->onComplete.add(unowned([this](const Bytes& body) { heard += "\"" + std::string(asText(body)) + "\""; }));
         call->onError.add(unowned([this](const Error& error) {
             heard += "error " + std::to_string(error.id());
@@ -95,17 +98,18 @@ TEST_F(HttpTest, EndsEveryRequestWithItsAnswerOrAnError) {
         HttpRequest request;
         const char* expected;
     } cases[] = {
-        {{.url = server.url("/ship?key=secret")}, "200 \"ship\""},
-        {{.url = server.url("/gone")}, "404 \"gone\""},
-        {{.url = server.url("/moved")}, "200 \"ship\""},
+        {{.url = server.url("/ship?key=secret")}, "200 4b \"ship\""},
+        {{.url = server.url("/gone")}, "404 4b \"gone\""},
+        {{.url = server.url("/moved")}, "200 4b \"ship\""},
         {HttpRequest::form(server.url("/echo"), {{"name", "Old & new"}, {"pid", "7"}}),
-         "200 \"name=Old%20%26%20new&pid=7\""},
+         "200 26b \"name=Old%20%26%20new&pid=7\""},
         {{.url = server.url("/outside")}, "error 2032"},
-        {{.url = server.url("/cut")}, "200 error 2032"},
+        {{.url = server.url("/cut")}, "200 4b error 2032"},
         {{.url = server.url("/nonsense?key=secret")}, "error 2032"},
         {{.url = server.url("/silent")}, "error 2032"},
         {{.url = "http://127.0.0.1:1/nobody"}, "error 2032"},
         {{.url = "file:///etc/hostname"}, "error 0"},
+        {{.url = "http"}, "error 0"},
         {{.url = server.url("/ship"), .headers = {{"X-Name", "a\r\nX-Other: b"}}}, "error 0"},
     };
     for (const auto& c : cases) {
@@ -124,7 +128,7 @@ TEST_F(HttpTest, IsSilentOnceClosedOrForgotten) {
     const auto heldOn = send({.url = server.url("/ship")});
     closed->close();
     machine.advance(1000);
-    EXPECT_EQ(heard, "200 \"ship\"");
+    EXPECT_EQ(heard, "200 4b \"ship\"");
 }
 
 }  // namespace
