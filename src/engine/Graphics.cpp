@@ -35,7 +35,7 @@ constexpr std::string_view PLAIN_SHADER = R"(#version 300 es
     out vec4 result;
     void main() { result = texture(picture, uv) * colour; })";
 
-// A filter counts from 0 to 1 over its own bitmap, wherever that lies on the page.
+// A filter counts from 0 to 1 over its own bitmap, wherever that lies on the page, and never sees a neighbour.
 constexpr std::string_view FILTER_SHADER = R"(#version 300 es
     precision highp float;
     uniform sampler2D picture;
@@ -46,7 +46,10 @@ constexpr std::string_view FILTER_SHADER = R"(#version 300 es
     in vec2 uv;
     flat in vec4 colour;
     out vec4 result;
-    vec4 pixel(vec2 at) { return texture(picture, area.xy + at * area.zw); }
+    vec4 pixel(vec2 at) {
+        if (area.z < 1.0 || area.w < 1.0) at = clamp(at, 0.0, 1.0);
+        return texture(picture, area.xy + at * area.zw);
+    }
     vec4 map(vec2 at) { return texture(second, mapArea.xy + at * mapArea.zw); }
     vec4 shade(vec2 uv, vec4 tint) {)";
 

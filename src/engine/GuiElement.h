@@ -47,7 +47,7 @@ public:
     Rect worldArea() const { return {worldLeft(), worldTop(), width(), height()}; }
 
     /// Colours the element's own skin. Alpha multiplies down the tree.
-    void setTint(double red, double green, double blue);
+    void setTint(double red, double green, double blue) { _tint = {red, green, blue, _tint.alpha}; }
     const Tint& tint() const { return _tint; }
     void setAlpha(double alpha) { _tint.alpha = alpha; }
     double alpha() const { return _tint.alpha; }

@@ -111,3 +111,109 @@ TEST_F(Drawing, PutsPicturesWhereTheyBelong) {
                 << test.what << " at " << at.x << ", " << at.y;
     }
 }
+
+TEST_F(Drawing, FiltersChangeTheirOwnPictureOnly) {
+    const auto grey = make<ColorMatrixFilter>();
+    grey->setValues({0.2, 0.4, 0.4, 0, 0, 0.2, 0.4, 0.4, 0, 0, 0.2, 0.4, 0.4, 0, 51, 0, 0, 0, 1, 0});
+    const auto tint = make<TintFilter>();
+    tint->set(0, 0, 1, 0.5);
+    // The map moves everything half a picture to the left.
+    const auto map = textures.create("map", make<Bitmap>(4, 4, 0xFFFF8080), {.repeats = true});
+    const auto shift = make<DisplacementFilter>(map, 1, 0);
+
+    const auto picture = shown([&](Batcher& batcher) {
+        batcher.draw(*checks, 8, 8, 1, 1, 0, {}, grey.get());
+        batcher.draw(*checks, 24, 8, 1, 1, 0, {1, 1, 1, 0.2}, tint.get());
+        batcher.draw(*checks, 40, 8, 1, 1, 0, {}, shift.get());
+        batcher.draw(*checks, 56, 8);
+    });
+    save(*picture, "filters");
+    const std::string row[] = {hex(picture->pixel(3, 3)),  hex(picture->pixel(11, 3)), hex(picture->pixel(19, 3)),
+                               hex(picture->pixel(27, 3)), hex(picture->pixel(34, 3)), hex(picture->pixel(51, 3))};
+    EXPECT_EQ(row[0], "FF333366") << "red in grey, with an offset of 51 on blue";
+    EXPECT_EQ(row[1], "FF666699");
+    EXPECT_EQ(row[2], "FF800080") << "half red, half blue: the draw's own opacity doesn't count";
+    EXPECT_EQ(row[3], "FF008080");
+    EXPECT_EQ(row[4], "FF00FF00") << "what lay on the right";
+    EXPECT_EQ(row[5], "FFFF0000");
+}
+
+TEST_F(Drawing, SkinsFillTheirElementsInTheirOwnWays) {
+    const auto skin = make<TextureSkin>(checks), sliced = make<TextureSkin>(checks), tiled = make<TextureSkin>(checks);
+    sliced->setSlicesX(4, 12);
+    tiled->setTiled(true);
+    // The atlas tool cut 2 pixels off on the left and 6 at the top; what is left is the green and white half.
+    const auto trimmed = make<TextureSkin>(textures.createPart("trimmed", checks, {8, 0, 8, 16}, Rect{-2, -6, 12, 24}));
+    trimmed->setUsesPivot(true);
+    struct {
+        const char* what;
+        Ref<TextureSkin> skin;
+        std::vector<std::pair<int, std::uint32_t>> row;  // along y = 7
+    } cases[] = {
+        {"stretched", skin, {{0, RED}, {18, RED}, {21, GREEN}, {39, GREEN}, {40, BLACK}}},
+        {"sliced", sliced, {{0, RED}, {3, RED}, {17, RED}, {22, GREEN}, {39, GREEN}}},
+        {"tiled", tiled, {{0, RED}, {9, GREEN}, {17, RED}, {25, GREEN}, {33, RED}, {39, RED}, {40, BLACK}}},
+        {"trimmed", trimmed, {{1, BLACK}, {2, GREEN}, {9, GREEN}, {10, BLACK}}},
+    };
+    for (auto& test : cases) {
+        const auto picture = shown([&](Batcher& batcher) { test.skin->copy()->draw(batcher, {0, 0, 40, 16}, {}); });
+        for (auto& [x, colour] : test.row)
+            EXPECT_EQ(hex(picture->pixel(x, 7)), hex(colour)) << test.what << " at " << x;
+    }
+}
+
+TEST_F(Drawing, PicturesOfManyAtlasesGoIntoOneCallInTheOrderOfTheirPriority) {
+    const auto red = textures.create("red", make<Bitmap>(8, 8, RED)),
+               blue = textures.create("blue", make<Bitmap>(8, 8, BLUE));
+    const auto picture = shown([&](Batcher& batcher) {
+        batcher.beginRun({blue->storage(), red->storage()});
+        for (int x = 4; x < 60; x += 8) batcher.draw(*red, x, 4), batcher.draw(*blue, x, 4);
+        batcher.beginRun({blue->storage(), red->storage()});
+        batcher.draw(*blue, 4, 4);
+    });
+    EXPECT_EQ(hex(picture->pixel(4, 4)), hex(BLUE)) << "after a break";
+    EXPECT_EQ(hex(picture->pixel(12, 4)), hex(RED));
+    EXPECT_EQ(engine.batcher().drawCalls(), 1);
+}
+
+TEST_F(Drawing, TexturesKnowTheirOpacityAndTakeTheirPartsAlong) {
+    const auto bitmap = make<Bitmap>(20, 10, 0x80FFFFFF);
+    bitmap->fill({10, 0, 10, 10}, 0xFFFFFFFF);
+    const auto atlas = textures.create("quay", bitmap),
+               crane = textures.createPart("quay_crane", atlas, {5, 0, 10, 10});
+    atlas->releaseBitmap();
+    EXPECT_EQ(crane->alphaAt(0.2, 0.5), 0x80);
+    EXPECT_EQ(crane->alphaAt(1, 1), 0xFF);
+    EXPECT_THROW(textures.create("quay", bitmap), Error);
+    EXPECT_THROW(textures.createPart("quay_ship", atlas, {15, 0, 10, 10}), Error);
+
+    atlas->dispose();
+    EXPECT_EQ(textures.find("quay"), nullptr);
+    EXPECT_EQ(textures.find("quay_crane"), nullptr);
+    shown([&](Batcher& batcher) { batcher.draw(*crane, 10, 10); });
+    textures.create("quay", bitmap);
+}
+
+TEST_F(Drawing, AnOverlayLiesOnTopAndHearsFirst) {
+    struct Notice : Overlay {
+        Ref<Texture> texture;
+        int heard = 0;
+        void render(Batcher& batcher) override { batcher.draw(*texture, 8, 8); }
+        bool onMouse(const MouseInput& input) override { return ++heard, input.x < 16; }
+    };
+    const auto notice = make<Notice>();
+    notice->texture = checks;
+    engine.setOverlay(notice);
+    const auto below = textures.create("below", make<Bitmap>(64, 48, 0xFF123456));
+    const auto picture = shown([&](Batcher& batcher) { batcher.draw(*below, 32, 24); });
+    EXPECT_EQ(hex(picture->pixel(3, 3)), hex(RED));
+    EXPECT_EQ(hex(picture->pixel(20, 3)), "FF123456");
+
+    std::vector<bool> covered;
+    engine.context().onMouse.add(unowned([&](const MouseInput& input) { covered.push_back(input.isCovered); }));
+    machine.window->press(8, 8);
+    machine.window->release(30, 8);
+    machine.advance(0);
+    EXPECT_EQ(covered, (std::vector{true, false}));
+    EXPECT_EQ(notice->heard, 2);
+}
