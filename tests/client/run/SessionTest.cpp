@@ -152,12 +152,36 @@ TEST(FilelistInitStep, KeepsTryingAndThenMovesToTheOtherServers) {
     }
 }
 
+TEST(PackagedFilelistInitStep, KnowsWhatCameWithTheApplication) {
+    struct {
+        const char *list, *outcome;
+        std::size_t names;
+    } cases[] = {
+        {nullptr, "Failed step packaged_filelist: initFilelist - file doesn't exist ", 0},
+        {"ui.zip,city.png", "done", 2},
+        {"one.zip", "done", 0},
+        {"", "done", 0},
+    };
+    for (auto& test : cases) {
+        TestPlatform storage;
+        if (test.list) storage.files().storage().writeNow("hashed_files/_filelist", toBytes(test.list));
+        const auto folder = storage.files().storage().locate("");
+        Platform machine({.clock = Clock::Kind::STEPPED, .application = folder, .storage = folder});
+        std::string outcome;
+        auto sequence = make<Sequence>();
+        sequence->addStep<PackagedFilelistInitStep>();
+        sequence->start(unowned([&] { outcome = "done"; }),
+                        unowned([&](const Error& error) { outcome = error.message(); }));
+        machine.loop().advance(0);
+        EXPECT_EQ(outcome, test.outcome);
+        EXPECT_EQ(PackagedFiles::instance().names.size(), test.names);
+    }
+}
+
 TEST(GameSettingsModel, RemembersWhatToSaveAndFallsSilentInTheBackground) {
-    GameSettingsModel* settings;
-    const auto model = make<GameSettingsModel>(
+    const auto settings = make<GameSettingsModel>(
         XmlDocument::parse("<settings><fx>1</fx><fxVolume>80</fxVolume><scale>780</scale></settings>", "settings")
             .root());
-    settings = model.get();
     std::string events;
     for (const auto type : {GameSettingsModelEvent::MUSIC_TOGGLE, GameSettingsModelEvent::MUSIC_VOLUME_CHANGED,
                             GameSettingsModelEvent::MUSIC_AND_FX_TOGGLED})
