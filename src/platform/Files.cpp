@@ -56,14 +56,14 @@ public:
         }
     }
 
-    void write(const Bytes& content) {
+    void write(const Bytes& content, bool surely) {
         for (std::size_t written = 0; written < content.size();) {
             const auto count = ::write(_file, content.data() + written, content.size() - written);
             if (count < 0 && errno != EINTR) fail("Can't write " + _label, errno);
             written += std::max<ssize_t>(count, 0);
         }
         // On the disk before it takes the old file's place, or a power cut could leave neither.
-        if (::fdatasync(_file) != 0 && errno != EINVAL) fail("Can't write " + _label, errno);
+        if (surely && ::fdatasync(_file) != 0 && errno != EINVAL) fail("Can't write " + _label, errno);
         if (::close(std::exchange(_file, -1)) != 0) fail("Can't write " + _label, errno);
     }
 
@@ -77,7 +77,7 @@ Bytes readFile(const fs::path& path, const std::string& label) {
     return OpenFile(path, O_RDONLY, label).read();
 }
 
-void writeFile(const fs::path& path, const std::string& label, const Bytes& content) {
+void writeFile(const fs::path& path, const std::string& label, const Bytes& content, bool surely) {
     static std::atomic<unsigned> number = 0;
     fs::path part = path;
     part += HALF_WRITTEN;
@@ -86,7 +86,7 @@ void writeFile(const fs::path& path, const std::string& label, const Bytes& cont
     fs::create_directories(path.parent_path(), error);
     if (error) fail("Can't make the folder of " + label, error.value());
     try {
-        OpenFile(part, O_WRONLY | O_CREAT | O_TRUNC, label).write(content);
+        OpenFile(part, O_WRONLY | O_CREAT | O_TRUNC, label).write(content, surely);
         fs::rename(part, path, error);
         if (error) fail("Can't replace " + label, error.value());
     } catch (...) {
@@ -140,6 +140,10 @@ fs::path Folder::locateForChange(std::string_view name) const {
     return path;
 }
 
+Background::Kind Folder::kind() const {
+    return _access == Access::READ ? Background::Kind::ANY : Background::Kind::FILES;
+}
+
 bool Folder::exists(std::string_view name) const {
     std::error_code error;
     return fs::exists(locate(name), error);
@@ -153,7 +157,7 @@ bool Folder::isFolder(std::string_view name) const {
 Bytes Folder::readNow(std::string_view name) const { return readFile(locate(name), describe(name)); }
 
 void Folder::writeNow(std::string_view name, const Bytes& content) const {
-    writeFile(locateForChange(name), describe(name), content);
+    writeFile(locateForChange(name), describe(name), content, true);
 }
 
 void Folder::removeNow(std::string_view name) const { removeAll(locateForChange(name), describe(name)); }
@@ -163,8 +167,7 @@ std::vector<std::string> Folder::listNow(std::string_view name) const {
 }
 
 Promise<Bytes> Folder::read(std::string_view name) const try {
-    return _background.run([path = locate(name), label = describe(name)] { return readFile(path, label); },
-                           Background::Kind::FILES);
+    return _background.run([path = locate(name), label = describe(name)] { return readFile(path, label); }, kind());
 } catch (const Error& error) {
     return refused<Bytes>(error);
 }
@@ -172,7 +175,7 @@ Promise<Bytes> Folder::read(std::string_view name) const try {
 Promise<Done> Folder::write(std::string_view name, Bytes content) const try {
     return _background.run(
         [path = locateForChange(name), label = describe(name), content = std::move(content)] {
-            writeFile(path, label, content);
+            writeFile(path, label, content, false);
             return Done();
         },
         Background::Kind::FILES);
@@ -192,8 +195,7 @@ Promise<Done> Folder::remove(std::string_view name) const try {
 }
 
 Promise<std::vector<std::string>> Folder::list(std::string_view name) const try {
-    return _background.run([path = locate(name), label = describe(name)] { return listFolder(path, label); },
-                           Background::Kind::FILES);
+    return _background.run([path = locate(name), label = describe(name)] { return listFolder(path, label); }, kind());
 } catch (const Error& error) {
     return refused<std::vector<std::string>>(error);
 }

@@ -7,11 +7,10 @@
 #include <vector>
 
 #include "base/Promise.h"
+#include "platform/Background.h"
 #include "platform/Bytes.h"
 
 namespace brinvale {
-
-class Background;
 
 using Done = std::monostate;
 
@@ -39,6 +38,7 @@ public:
     Promise<std::vector<std::string>> list(std::string_view name = "") const;
 
     Bytes readNow(std::string_view name) const;
+    /// On the disk when it returns, for what can't be had again.
     void writeNow(std::string_view name, const Bytes& content) const;
     void removeNow(std::string_view name) const;
     std::vector<std::string> listNow(std::string_view name = "") const;
@@ -50,6 +50,8 @@ public:
 
 private:
     std::filesystem::path locateForChange(std::string_view name) const;
+    /// What is only read needs no order.
+    Background::Kind kind() const;
 
     Background& _background;
     std::filesystem::path _path;
