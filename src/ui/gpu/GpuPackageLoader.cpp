@@ -1,0 +1,69 @@
+#include "ui/gpu/GpuPackageLoader.h"
+
+#include <algorithm>
+
+#include "base/Numbers.h"
+#include "base/ProcessState.h"
+#include "ui/base/UIFramework.h"
+#include "ui/pkg/UIPackage.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr int RETRY_MILLIS = 1000;
+
+struct AtlasCounter {
+    int next = 0;
+};
+
+}  // namespace
+
+int GpuPackageLoader::delay() const { return _target.mustBeActive() && !framework().isActive() ? RETRY_MILLIS : 0; }
+
+void GpuPackageLoader::createTextures() {
+    UIPackageLoader::createTextures();
+    // Letters that are a picture of their own, or came with an earlier package.
+    for (const std::string& path : std::vector<std::string>(_fonts)) {
+        const std::string name(UIPackage::shortNameFromFile(path));
+        registerFont(name, sourceOf(name));
+    }
+    if (const Ref<Texture> pixel = sourceOf("single-white-pixel")) _target.setSingleWhitePixel(pixel);
+    if (!_ordered.empty()) _target.setOrderedTextures(_ordered);
+}
+
+void GpuPackageLoader::parseTextureAtlas(const Ref<Bitmap>& bitmap, const std::string& name,
+                                         const std::vector<AtlasPart>& parts) {
+    const std::string id = "UI_ATLAS_" + name + "_" + toText(ProcessState::of<AtlasCounter>().next++);
+    const Ref<Texture> atlas = _target.textures().create(id, bitmap, {.filtering = _target.defaultFilteringType()});
+    for (const AtlasPart& part : parts) {
+        std::optional<Rect> frame;
+        if (part.frame) frame = Rect{part.frame->x, part.frame->y, part.frame->width, part.frame->height};
+        const Ref<Texture> texture = _target.textures().createPart(id + "_UI_ST_" + part.name, atlas,
+                                                                   {part.x, part.y, part.width, part.height}, frame);
+        // Controls place pictures by the corner of the frame, not by its centre.
+        if (frame) texture->setPivot(frame->x * texture->scaleFactor(), frame->y * texture->scaleFactor());
+        package().addTexture(part.name, framework().textureFrom(texture));
+
+        const Point corner{part.x + (frame ? frame->x : 0), part.y + (frame ? frame->y : 0)};
+        registerFont(part.name, texture, toInt32(corner.x), toInt32(corner.y));
+    }
+    if (const auto place = atlasNumber(name)) _ordered[*place] = atlas;
+    _target.registerAtlas(atlas, bitmap);
+    if (_target.disposeLoadedBitmaps()) bitmap->dispose();
+}
+
+void GpuPackageLoader::registerFont(const std::string& name, const Ref<Texture>& texture, int offsetX, int offsetY) {
+    const auto font = std::find_if(_fonts.begin(), _fonts.end(),
+                                   [&](const std::string& path) { return UIPackage::shortNameFromFile(path) == name; });
+    if (font == _fonts.end() || !texture) return;
+    _target.addBitmapFont(name, texture, package().getTextFile(*font), offsetX, offsetY);
+    _fonts.erase(font);
+}
+
+Ref<Texture> GpuPackageLoader::sourceOf(const std::string& name) const {
+    const Ref<UITexture> texture = package().getTexture(name);
+    return texture ? std::dynamic_pointer_cast<Texture>(texture->source()) : nullptr;
+}
+
+}  // namespace brinvale
