@@ -8,12 +8,14 @@
 // Each file beside this one measures the figures of one piece; its function is named here.
 void baseFigures(Bench& bench);
 void engineFigures(Bench& bench);
+void uiCoreFigures(Bench& bench);
 
 namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
     baseFigures,
     engineFigures,
+    uiCoreFigures,
 };
 
 double processorSeconds() {

@@ -34,7 +34,7 @@ void UIControl::onDispose() {
     if (_tweenData) _tweenData->dispose();
     if (_hitZone) _hitZone->dispose();
     leaveTooltip();
-    if (const auto group = parent()) group->removeChild(refOf<IBaseControl>(this));
+    if (const auto group = parent()) group->removeChild(refOf(this));
     for (const auto& signal :
          {&_leftBoundMoved, &_topBoundMoved, &_rightBoundMoved, &_bottomBoundMoved, &_moved, &_resized})
         if (*signal) (*signal)->removeAll();

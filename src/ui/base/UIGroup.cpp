@@ -16,7 +16,7 @@ Ref<IBaseControl> UIGroup::addChildAt(const Ref<IBaseControl>& child, int index)
     index = std::clamp(index, 0, numChildren());
     _children.insert(_children.begin() + index, child);
     child->setLayerBounds(width(), height());
-    child->setParent(refOf<ICanHaveChildren>(this));
+    child->setParent(refOf(this));
     addChildNative(*child, index);
     return child;
 }
@@ -83,7 +83,7 @@ void UIGroup::setLayout(const Ref<UILayout>& layout) {
     layout->setScaleX(scaleX() * upScaleX()->value);
     layout->setScaleY(scaleY() * upScaleY()->value);
     layout->setTarget(refOf(this));
-    layout->group()->setParent(refOf<ICanHaveChildren>(this));
+    layout->group()->setParent(refOf(this));
     addChildNative(*layout->group(), 0);
 }
 
