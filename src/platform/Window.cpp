@@ -94,6 +94,10 @@ struct Window::Native {
         if (options.offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("The display can't be used");
         try {
+            // Without a screen, SDL opens a window that nobody can see or close.
+            const std::string_view driver = SDL_GetCurrentVideoDriver();
+            if (!options.offscreen && (driver == "offscreen" || driver == "dummy"))
+                throw Error("There is no screen to open a window on");
             SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
             SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
             SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
