@@ -146,7 +146,7 @@ const std::vector<Rehearsal::Command>& Rehearsal::commands() {
         {"drag", "X Y X Y SECONDS", 5, 5, true, &Rehearsal::drag},
         {"wheel", "X Y STEPS", 3, 3, true, &Rehearsal::wheel},
         {"key", "NAME", 1, 1, false, &Rehearsal::key},
-        {"type", "TEXT", 1, ANY, false, &Rehearsal::type},
+        {"type", "TEXT", 1, ANY, false, &Rehearsal::typeText},
         {"resize", "W H", 2, 2, true, &Rehearsal::resize},
         {"expect", "CONDITION", 1, ANY, false, &Rehearsal::expect},
         {"print", "WHAT", 1, ANY, false, &Rehearsal::print},
@@ -186,7 +186,7 @@ Rehearsal::Step Rehearsal::read(int line, std::string_view text) const {
     text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
     step.rest = text;
     while (!text.empty()) {
-        const bool quoted = text[0] == '"' && step.command->play != &Rehearsal::type;
+        const bool quoted = text[0] == '"' && step.command->play != &Rehearsal::typeText;
         const std::size_t end = quoted ? text.find('"', 1) : std::min(text.find_first_of(" \t"), text.size());
         if (end == std::string_view::npos) refuse(line, "a quote isn't closed");
         step.words.emplace_back(text.substr(quoted, end - quoted));
@@ -346,7 +346,7 @@ Rehearsal::Progress Rehearsal::key(const Step& step) {
     return lasts(2);
 }
 
-Rehearsal::Progress Rehearsal::type(const Step& step) {
+Rehearsal::Progress Rehearsal::typeText(const Step& step) {
     if (_frames == 0) _window->type(step.rest);
     return lasts(1);
 }

@@ -87,7 +87,7 @@ private:
     Progress drag(const Step& step);
     Progress wheel(const Step& step);
     Progress key(const Step& step);
-    Progress type(const Step& step);
+    Progress typeText(const Step& step);
     Progress resize(const Step& step);
     Progress expect(const Step& step);
     Progress print(const Step& step);

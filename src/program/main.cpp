@@ -59,15 +59,21 @@ int play(const Options& options) {
 }  // namespace
 
 int main(int count, char** words) {
+    Options options;
     try {
-        const Options options = Options::read(count, words);
-        if (options.help) return std::fputs(Options::HELP, stdout), 0;
-        if (options.version) return std::puts("Brinvale " BRINVALE_VERSION), 0;
+        options = Options::read(count, words);
+    } catch (const Error& error) {
+        std::fprintf(stderr, "brinvale: %s\nSee brinvale --help.\n", error.what());
+        return 2;
+    }
+    if (options.help) return std::fputs(Options::HELP, stdout), 0;
+    if (options.version) return std::puts("Brinvale " BRINVALE_VERSION), 0;
+    try {
         const int exitCode = play(options);
         ProcessState::reset();
         return exitCode;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "brinvale: %s\nSee brinvale --help.\n", error.what());
-        return 2;
+        std::fprintf(stderr, "brinvale: %s\n", error.what());
+        return 1;
     }
 }

@@ -63,7 +63,7 @@ void Stage::init() {
     _window->onDeactivate.add(on<&Stage::deactivate>(this));
     _window->onKeyDown.add(on<&Stage::pressKey>(this));
     _window->onKeyUp.add(on<&Stage::releaseKey>(this));
-    _window->onText.add(on<&Stage::type>(this));
+    _window->onText.add(on<&Stage::typeText>(this));
 }
 
 void Stage::attach() {
@@ -99,10 +99,6 @@ bool Stage::takeMouse(const MouseInput& input) {
     const Path path = input.kind == MouseInput::LEAVE ? Path() : pathAt(point);
     const auto pressed = _pressed.lock();
     const auto field = std::dynamic_pointer_cast<TextField>(path.empty() ? nullptr : path.front());
-    const auto tell = [&](const Path& listeners, Signal Signals::*signal) {
-        for (const auto& object : listeners)
-            if (object->_signals && !object->isDisposed()) (object->_signals.get()->*signal).dispatch(input);
-    };
 
     hover(path, input);
     switch (input.kind) {
@@ -110,7 +106,7 @@ bool Stage::takeMouse(const MouseInput& input) {
             _pressed = path.empty() ? nullptr : path.front();
             setFocus(field && field->takesFocus() ? field : nullptr);
             if (field) field->press(field->fromStage(point), input.modifiers.shift);
-            tell(path, &Signals::down);
+            tell(path, &Signals::down, input);
             break;
         case MouseInput::MOVE:
             if (const auto selecting = std::dynamic_pointer_cast<TextField>(pressed); selecting && input.isDown)
@@ -122,15 +118,15 @@ bool Stage::takeMouse(const MouseInput& input) {
             for (auto object = path.empty() ? pressed : nullptr; object && object.get() != this;
                  object = object->parent())
                 released.push_back(object);
-            tell(released, &Signals::up);
+            tell(released, &Signals::up, input);
             if (path.empty() || path.front() != pressed) break;
             if (field) field->click(field->fromStage(point));
-            tell(path, &Signals::click);
+            tell(path, &Signals::click, input);
             break;
         }
         case MouseInput::WHEEL:
             if (field) field->setScrollLine(field->scrollLine() - input.wheel);
-            tell(path, &Signals::wheel);
+            tell(path, &Signals::wheel, input);
             break;
         case MouseInput::LEAVE:
             break;
@@ -140,18 +136,19 @@ bool Stage::takeMouse(const MouseInput& input) {
 
 /// The pointer is over every object of the path; those that it has left are told first.
 void Stage::hover(const Path& path, const MouseInput& input) {
-    std::vector<Weak<DisplayObject>> before(path.begin(), path.end());
-    before.swap(_hovered);
-    const auto tell = [&](const Ref<DisplayObject>& object, Signal Signals::*signal) {
-        if (object->_signals && !object->isDisposed()) (object->_signals.get()->*signal).dispatch(input);
-    };
-    for (const auto& weak : before)
-        if (const auto object = weak.lock(); object && std::ranges::find(path, object) == path.end())
-            tell(object, &Signals::rollOut);
-    for (auto object = path.rbegin(); object != path.rend(); ++object)
-        if (std::ranges::none_of(before, [&](const auto& weak) { return weak.lock() == *object; }))
-            tell(*object, &Signals::rollOver);
+    const auto before = std::exchange(_hovered, {path.begin(), path.end()});
+    Path left, entered(path.rbegin(), path.rend());
+    for (const auto& known : before)
+        if (const auto object = known.lock(); object && std::erase(entered, object) == 0) left.push_back(object);
+    tell(left, &Signals::rollOut, input);
+    tell(entered, &Signals::rollOver, input);
     updateCursor(path, {input.x, input.y});
+}
+
+void Stage::tell(const Path& path, Signal Signals::*signal, const MouseInput& input) {
+    // A click may close the window that it came from.
+    for (const auto& object : path)
+        if (object->_signals && !object->isDisposed()) (object->_signals.get()->*signal).dispatch(input);
 }
 
 void Stage::updateCursor(const Path& path, const Point& point) {
@@ -212,8 +209,8 @@ void Stage::releaseKey(KeyEvent& event) {
     if (field) field->onKeyUp.dispatch(event);
 }
 
-void Stage::type(const std::string& text) {
-    if (const auto field = presentFocus(); field && !_keepsText) field->type(text);
+void Stage::typeText(const std::string& text) {
+    if (const auto field = presentFocus(); field && !_keepsText) field->typeText(text);
 }
 
 }  // namespace brinvale

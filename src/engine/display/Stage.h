@@ -52,12 +52,13 @@ private:
     bool takeMouse(const MouseInput& input);
     void tellMouse(const MouseInput& input);
     void hover(const Path& path, const MouseInput& input);
+    static void tell(const Path& path, Signal Signals::*signal, const MouseInput& input);
     void updateCursor(const Path& path, const Point& point);
     void activate();
     void deactivate();
     void pressKey(KeyEvent& event);
     void releaseKey(KeyEvent& event);
-    void type(const std::string& text);
+    void typeText(const std::string& text);
     Path pathAt(const Point& point);
     Ref<TextField> presentFocus();
 

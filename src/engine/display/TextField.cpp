@@ -330,7 +330,7 @@ void TextField::moveCaretByKey(const KeyEvent& event) {
     }
 }
 
-void TextField::type(const std::string& text) {
+void TextField::typeText(const std::string& text) {
     if (!_editable) return;
     onTextInput.dispatch(text);
     insert(text);

@@ -109,7 +109,7 @@ private:
     void drag(const Point& point);
     void click(const Point& point);
     void pressKey(const KeyEvent& event);
-    void type(const std::string& text);
+    void typeText(const std::string& text);
     const std::string* linkAt(const Point& point) const;
 
     void moveCaret(std::size_t place, bool extends);
