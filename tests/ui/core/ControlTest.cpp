@@ -210,6 +210,7 @@ TEST(UILayoutData, FollowsTheParentTheDataAndTheAnchors) {
     data->setHorizontalAnchor(anchor);
     image->setLayoutData(data);
     EXPECT_EQ(bounds(image), (UIRectangle{175, 190, 50, 0}));
+    EXPECT_TRUE(control(image).describeLayout().ends_with("[175, 190, 50, 0] T50"));
     anchor->setY(110);
     EXPECT_EQ(image->y(), 200);
     anchor->setWidth(300);

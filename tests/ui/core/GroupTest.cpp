@@ -210,6 +210,9 @@ TEST(GroupLayouts, LeaveHiddenChildrenOutAndLayoutDataAlone) {
     group->getChildAt(2)->layoutData()->setBottom(0);
     screen.frames(5);
     EXPECT_EQ(places(*group), "0,0 10,15 30,30 ");
+    EXPECT_FALSE(layout->isTargetVisible());
+    screen.show(group);
+    EXPECT_TRUE(layout->isTargetVisible());
     group->getChildAt(0)->setVisible(false);
     screen.frames();
     EXPECT_EQ(places(*group), "0,0 0,0 20,0 ");
