@@ -1,0 +1,27 @@
+#include "ui/gpu/GpuUIControl.h"
+
+#include "base/Log.h"
+
+namespace brinvale {
+
+static const Logger log("GpuUIControl");
+
+void applyFilter(const Ref<Skin>& skin, const Value::List& filters) {
+    if (!skin) return;
+    Ref<Filter> filter;
+    for (const Value& item : filters)
+        if (!filter) filter = item.asObject<Filter>();
+    if (auto* picture = dynamic_cast<TextureSkin*>(skin.get()))
+        picture->setFilter(filter);
+    else if (filter)
+        log.warn("WARNING FILTER NOT POSSIBLE ON SKIN");
+}
+
+PictureFit::PictureFit(double length, double picture, bool usesPivot) {
+    if (length >= picture && !usesPivot)
+        preferred = length;
+    else
+        scale = length / picture;
+}
+
+}  // namespace brinvale
