@@ -2,6 +2,8 @@
 #include <epoxy/gl.h>
 
 #include "benches/Bench.h"
+#include "engine/Camera.h"
+#include "engine/GuiComponent.h"
 #include "engine/TestEngine.h"
 
 using namespace brinvale;
@@ -98,9 +100,47 @@ private:
     std::vector<int> _indices;
 };
 
+/// What a full screen of the interface costs while nothing moves on it.
+void idleFigure(Bench& bench) {
+    if (!bench.wants("idle")) return;
+    constexpr int PANELS = 40, BUTTONS = 10;
+    TestEngine machine(WIDTH, HEIGHT);
+    Engine& engine = Engine::instance();
+    const auto node = make<Node>(), cameraNode = make<Node>();
+    engine.root()->addChild(node);
+    node->addChild(cameraNode);
+    node->setCameraGroup(1);
+    const auto camera = cameraNode->setComponent(make<Camera>());
+    camera->setGroup(1);
+    camera->setViewport(WIDTH, HEIGHT);
+    const auto gui = node->setComponent(make<GuiComponent>());
+    const auto skin = make<TextureSkin>(engine.textures().create("buoys", buoys()));
+    skin->setSlicesX(10, 20);
+    skin->setSlicesY(10, 20);
+    for (int i = 0; i < PANELS; ++i) {
+        const auto panel = make<GuiElement>();
+        panel->setAnchorX(i % 8 * 160);
+        panel->setAnchorY(i / 8 * 150);
+        gui->root()->addChild(panel);
+        for (int k = 0; k < BUTTONS; ++k) {
+            const auto button = make<GuiElement>();
+            button->setAnchorY(k * 14);
+            button->setPreferredWidth(150);
+            button->setPreferredHeight(12);
+            button->setSkin(skin);
+            panel->addChild(button);
+        }
+    }
+    engine.draw();
+    const double frame =
+        Bench::seconds([&] { machine.loop().onUpdate.dispatch(16), machine.loop().onDraw.dispatch(16); });
+    bench.figure("idle", frame * Loop::FRAMES_PER_SECOND * 100, "% of a core", 2);
+}
+
 }  // namespace
 
 void engineFigures(Bench& bench) {
+    idleFigure(bench);
     if (!bench.wants("sprites")) return;
     TestEngine machine(WIDTH, HEIGHT);
     Engine& engine = Engine::instance();

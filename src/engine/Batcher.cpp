@@ -184,6 +184,8 @@ void Batcher::start(int width, int height, int background) {
     _height = height;
     _recording->clear();
     _recording->background = background;
+    _priority.clear();
+    _runStart = 0;
     _view = {};
     _isFlushed = false;
     setMask(std::nullopt);

@@ -56,6 +56,7 @@ void Engine::initialize(const Ref<Window>& window) {
 }
 
 void Engine::start(const Ref<Window>& window) {
+    if (!window || window->isDisposed()) throw Error("There is no window to draw in");
     window->makeCurrent();
     if (epoxy_is_desktop_gl() || epoxy_gl_version() < 30) throw Error("This machine has no OpenGL ES 3.0");
     const auto text = [](unsigned name) { return reinterpret_cast<const char*>(glGetString(name)); };
@@ -82,6 +83,8 @@ void Engine::start(const Ref<Window>& window) {
         _batcher->invalidate();
         _context.onResize.dispatch(width, height);
     }));
+    // Some systems forget what a covered window showed.
+    window->onActivate.add(on(this, "activate", [this] { _batcher->invalidate(); }));
     platform().loop().onUpdate.add(on<&Engine::update>(this));
     platform().loop().onDraw.add(on<&Engine::draw>(this));
 }
@@ -127,7 +130,7 @@ void Engine::render() {
     const Cameras cameras = this->cameras();
     render(*_root, cameras);
     _batcher->setView({});
-    if (_overlay) _overlay->render(*_batcher);
+    if (const Ref<Overlay> overlay = _overlay) guarded([&] { overlay->render(*_batcher); });
 }
 
 void Engine::render(Node& node, const Cameras& cameras) {
@@ -146,7 +149,7 @@ void Engine::render(Node& node, const Cameras& cameras) {
 }
 
 void Engine::hearMouse(MouseInput input) {
-    if (_overlay) input.isCovered = _overlay->onMouse(input);
+    if (const Ref<Overlay> overlay = _overlay) input.isCovered = overlay->onMouse(input);
     bringMouse(*_root, cameras(), input);
     _context.onMouse.dispatch(input);
 }

@@ -1,3 +1,5 @@
+#include <epoxy/gl.h>
+
 #include <fstream>
 
 #include "engine/Camera.h"
@@ -216,4 +218,58 @@ TEST_F(Drawing, AnOverlayLiesOnTopAndHearsFirst) {
     machine.advance(0);
     EXPECT_EQ(covered, (std::vector{true, false}));
     EXPECT_EQ(notice->heard, 2);
+}
+
+TEST_F(Drawing, CamerasShowTheirOwnGroupAroundTheirPosition) {
+    const auto node = make<Node>();
+    engine.root()->addChild(node);
+    const auto map = node->setComponent(make<Camera>());
+    map->setGroup(2);
+    map->setPosition(1000, 500);
+    map->setZoom(2);
+    const auto place = make<Node>(), ship = make<Node>();
+    engine.root()->addChild(place);
+    place->addChild(ship);
+    place->setCameraGroup(2);
+    ship->setComponent(make<Scene>())->draw = [&](Batcher& batcher) { batcher.draw(*checks, 1000, 500); };
+
+    const auto picture = shown([](Batcher&) {});
+    EXPECT_EQ(hex(picture->pixel(17, 9)), hex(RED)) << "32 pixels wide around the stage's centre";
+    EXPECT_EQ(hex(picture->pixel(47, 39)), hex(WHITE));
+    EXPECT_EQ(map->toScene({32, 24}), (Point{1000, 500}));
+    map->setGroup(4);
+    EXPECT_EQ(hex(shown([](Batcher&) {})->pixel(17, 9)), hex(BLACK));
+}
+
+TEST_F(Drawing, OwnOpenGLGoesBetweenThePicturesBeforeAndAfter) {
+    const auto picture = shown([&](Batcher& batcher) {
+        batcher.draw(*checks, 8, 8);
+        batcher.flush();
+        glUseProgram(0);
+        glEnable(GL_DEPTH_TEST);
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(0, 44, 64, 4);  // the four uppermost rows
+        glClearColor(1, 1, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        batcher.draw(*checks, 24, 8);
+    });
+    EXPECT_EQ(hex(picture->pixel(3, 2)), "FFFFFF00");
+    EXPECT_EQ(hex(picture->pixel(3, 6)), hex(RED));
+    EXPECT_EQ(hex(picture->pixel(19, 2)), hex(RED));
+}
+
+TEST(Engine, MayBeInitializedAgainAfterAFailure) {
+    TestPlatform machine;
+    Engine& engine = Engine::instance();
+    std::string told;
+    engine.onFailed.add(unowned([&](const std::string& why) { told += why + "; "; }));
+    engine.onInitialized.add(unowned([&] { told += "ready"; }));
+    engine.initialize(nullptr);
+    EXPECT_EQ(told, "") << "never inside the call";
+    machine.advance(0);
+    EXPECT_FALSE(engine.isInitialized());
+    engine.initialize(make<Window>(Window::Options{.width = 32, .height = 32, .offscreen = true}));
+    machine.advance(0);
+    EXPECT_EQ(told, "There is no window to draw in; ready");
+    ProcessState::reset();
 }
