@@ -40,12 +40,6 @@ std::uint32_t packed(const Tint& tint) {
     return byte(tint.red * alpha) | byte(tint.green * alpha) << 8 | byte(tint.blue * alpha) << 16 | byte(alpha) << 24;
 }
 
-/// A bitmap's place on its page, from 0 to 1.
-std::array<float, 4> areaOf(const TextureStorage& storage) {
-    const float width = storage.page->width(), height = storage.page->height();
-    return {storage.x / width, storage.y / height, storage.width / width, storage.height / height};
-}
-
 bool holds(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.right() <= outer.right() &&
            inner.bottom() <= outer.bottom();
@@ -124,10 +118,10 @@ void Batcher::add(const TextureStorage& storage, const Quad& quad, const Tint& t
 
 int Batcher::use(const Filter* filter, const TextureStorage& storage) {
     if (!filter) return -1;
-    Recording::FilterUse use{filter->shader(), filter->parameters(), areaOf(storage), nullptr, {}};
+    Recording::FilterUse use{filter->shader(), filter->parameters(), storage.area(), nullptr, {}};
     if (const Texture* map = filter->map(); map && map->isUploaded()) {
         use.map = map->storage()->page;
-        use.mapArea = areaOf(*map->storage());
+        use.mapArea = map->storage()->area();
     }
     auto& filters = _recording->filters;
     if (filters.empty() || filters.back() != use) filters.push_back(std::move(use));

@@ -18,6 +18,8 @@ Ref<Texture> TextureManager::create(const std::string& id, const Ref<Bitmap>& bi
     if (!complete.filtering) complete.filtering = _defaultFiltering;
 
     _window->makeCurrent();
+    if (std::max(bitmap->width(), bitmap->height()) > TexturePage::largestSide())
+        throw Error("The texture \"" + id + "\" is too large for this machine's graphics");
     const Rect region{0, 0, double(bitmap->width()), double(bitmap->height())};
     return keep(make<Texture>(id, store(bitmap, complete), region, options.scaleFactor));
 }
@@ -25,8 +27,8 @@ Ref<Texture> TextureManager::create(const std::string& id, const Ref<Bitmap>& bi
 std::shared_ptr<TextureStorage> TextureManager::store(const Ref<Bitmap>& bitmap, const TextureOptions& options) {
     // Four of the largest atlases fit into the largest page, with a border of one pixel around each.
     constexpr int LARGEST_SHARED = 2048, FIRST_PAGE = 1040, LARGEST_PAGE = 4112;
-    const int width = bitmap->width(), height = bitmap->height();
-    if (options.repeats || std::max(width, height) > LARGEST_SHARED) {
+    const int width = bitmap->width(), height = bitmap->height(), most = TexturePage::largestSide();
+    if (options.repeats || std::max(width, height) > std::min(LARGEST_SHARED, most - 2)) {
         const auto page = std::make_shared<TexturePage>(_window, width, height, options.repeats);
         return std::make_shared<TextureStorage>(page, *page->reserve(width, height), bitmap, options);
     }
@@ -36,6 +38,7 @@ std::shared_ptr<TextureStorage> TextureManager::store(const Ref<Bitmap>& bitmap,
 
     int side = _pages.empty() ? FIRST_PAGE : std::min(2 * _pages.back()->width(), LARGEST_PAGE);
     while (side < std::max(width, height) + 2) side *= 2;
+    side = std::min(side, most);
     _pages.push_back(std::make_shared<TexturePage>(_window, side, side, false));
     return std::make_shared<TextureStorage>(_pages.back(), *_pages.back()->reserve(width + 2, height + 2), bitmap,
                                             options);

@@ -20,6 +20,12 @@ TexturePage::~TexturePage() {
     if (enterContext(_window)) glDeleteTextures(1, &_name);
 }
 
+int TexturePage::largestSide() {
+    int side = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side);
+    return side;
+}
+
 void TexturePage::bind(TextureFilter filtering) {
     glBindTexture(GL_TEXTURE_2D, _name);
     if (_filtering == filtering) return;
@@ -37,6 +43,7 @@ std::optional<PixelRect> TexturePage::reserve(int width, int height) {
 void TexturePage::free(const PixelRect& place) { _room.release(place); }
 
 void TexturePage::upload(const PixelRect& place, const std::uint8_t* rgba) {
+    if (!enterContext(_window)) return;
     glBindTexture(GL_TEXTURE_2D, _name);
     glTexSubImage2D(GL_TEXTURE_2D, 0, place.x, place.y, place.width, place.height, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
     ++_version;

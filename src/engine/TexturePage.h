@@ -19,6 +19,9 @@ public:
     TexturePage(const TexturePage&) = delete;
     TexturePage& operator=(const TexturePage&) = delete;
 
+    /// What this machine's graphics can take, in pixels.
+    static int largestSide();
+
     /// Finds room and keeps it until it is freed; none when there isn't enough.
     std::optional<PixelRect> reserve(int width, int height);
     void free(const PixelRect& place);

@@ -62,6 +62,11 @@ void TextureStorage::upload(const Ref<Bitmap>& source) {
     bitmap = source;
 }
 
+std::array<float, 4> TextureStorage::area() const {
+    const float across = 1.0f / page->width(), down = 1.0f / page->height();
+    return {x * across, y * down, width * across, height * down};
+}
+
 void TextureStorage::release() {
     if (page) page->free(_place);
     page = nullptr;

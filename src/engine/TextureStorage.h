@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -22,6 +23,9 @@ public:
     void upload(const Ref<Bitmap>& bitmap);
     /// Gives the graphics processor's memory back; what was made of it is drawn no more.
     void release();
+
+    /// The bitmap's place on its page (left, top, width, height), as shaders count: from 0 to 1.
+    std::array<float, 4> area() const;
 
     int alphaAt(int x, int y) const { return _alpha.empty() ? 255 : _alpha[std::size_t(y) * width + x]; }
 
