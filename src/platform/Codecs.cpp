@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <limits>
+#include <cstring>
 #include <memory>
 
 #include "base/Error.h"
@@ -105,14 +106,22 @@ Bytes aes128CbcDecrypt(std::span<const std::uint8_t> secret, std::span<const std
 }
 
 std::string base64Encode(std::span<const std::uint8_t> bytes) {
-    std::string text;
-    text.reserve((bytes.size() + 2) / 3 * 4);
-    for (std::size_t i = 0; i < bytes.size(); i += 3) {
-        const std::size_t count = std::min<std::size_t>(3, bytes.size() - i);
-        const std::uint32_t group =
-            bytes[i] << 16 | (count > 1 ? bytes[i + 1] << 8 : 0) | (count > 2 ? bytes[i + 2] : 0);
-        for (std::size_t digit = 0; digit < 4; ++digit)
-            text += digit <= count ? BASE64[group >> (18 - 6 * digit) & 63] : '=';
+    std::string text((bytes.size() + 2) / 3 * 4, '=');
+    char* out = text.data();
+    std::size_t i = 0;
+    for (; i + 3 <= bytes.size(); i += 3) {
+        const std::uint32_t group = bytes[i] << 16 | bytes[i + 1] << 8 | bytes[i + 2];
+        *out++ = BASE64[group >> 18];
+        *out++ = BASE64[group >> 12 & 63];
+        *out++ = BASE64[group >> 6 & 63];
+        *out++ = BASE64[group & 63];
+    }
+    if (i < bytes.size()) {
+        const bool isPair = i + 1 < bytes.size();
+        const std::uint32_t group = bytes[i] << 16 | (isPair ? bytes[i + 1] << 8 : 0);
+        *out++ = BASE64[group >> 18];
+        *out++ = BASE64[group >> 12 & 63];
+        if (isPair) *out = BASE64[group >> 6 & 63];
     }
     return text;
 }
@@ -159,16 +168,27 @@ Bytes hexDecode(std::string_view text) {
 }
 
 std::string urlEncode(std::string_view text) {
-    std::string encoded;
+    // What each byte becomes. Copying without asking beats a question for every letter.
+    struct Code {
+        char text[3];
+        std::uint8_t length;
+    };
+    static constexpr auto CODES = [] {
+        std::array<Code, 256> codes{};
+        for (int byte = 0; byte < 256; ++byte)
+            codes[byte] = {{'%', "0123456789ABCDEF"[byte >> 4], "0123456789ABCDEF"[byte & 15]}, 3};
+        for (const char c : std::string_view(BASE64).substr(0, 62)) codes[static_cast<std::uint8_t>(c)] = {{c}, 1};
+        for (const char c : std::string_view("-_.~")) codes[static_cast<std::uint8_t>(c)] = {{c}, 1};
+        return codes;
+    }();
+    std::string encoded(text.size() * 3 + 1, '\0');
+    char* out = encoded.data();
     for (const char c : text) {
-        const auto byte = static_cast<std::uint8_t>(c);
-        const bool stays = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' ||
-                           c == '_' || c == '.' || c == '~';
-        if (stays)
-            encoded += c;
-        else
-            (encoded += '%') += {"0123456789ABCDEF"[byte >> 4], "0123456789ABCDEF"[byte & 15]};
+        const Code& code = CODES[static_cast<std::uint8_t>(c)];
+        std::memcpy(out, &code, sizeof code);  // the next letter covers what is too much
+        out += code.length;
     }
+    encoded.resize(static_cast<std::size_t>(out - encoded.data()));
     return encoded;
 }
 
