@@ -7,6 +7,7 @@
 
 // Each file beside this one measures the figures of one piece; its function is named here.
 void baseFigures(Bench& bench);
+void connectionFigures(Bench& bench);
 void engineFigures(Bench& bench);
 void uiCoreFigures(Bench& bench);
 
@@ -14,6 +15,7 @@ namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
     baseFigures,
+    connectionFigures,
     engineFigures,
     uiCoreFigures,
 };

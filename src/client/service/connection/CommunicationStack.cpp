@@ -82,8 +82,8 @@ void CommunicationStack::sendTaskCollection() {
     std::string data = getData();
     log.debug("\nSendTask: \n");
     log.debug(data);
-    const std::string form = formEncode(
-        {{"data", data}, {"sig", sign(data)}, {"pid", toText(_session->pid())}, {"session_id", _session->sessionId()}});
+    const std::string form = "data=" + urlEncode(data) + "&sig=" + sign(data) + "&pid=" + toText(_session->pid()) +
+                             "&session_id=" + urlEncode(_session->sessionId());
     if (_sendTriesCount == 1) _lastSentMsg = std::move(data);
 
     const bool isMeantToFail = _fakeIOErrorCount > 0;

@@ -23,7 +23,7 @@ struct Markup {
 ///     };
 class Task {
 public:
-    explicit Task(const char* action) : _action(action) { _fields.reserve(6); }
+    explicit Task(const char* action) : _action(action) { _fields.reserve(8); }
 
     std::string_view action() const { return _action; }
 
