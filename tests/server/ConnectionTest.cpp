@@ -4,6 +4,8 @@
 
 #include "base/Log.h"
 #include "base/ProcessState.h"
+#include "client/game/definition/DefinitionsDatabase.h"
+#include "client/service/connection/Heartbeat.h"
 
 using namespace brinvale;
 
@@ -152,6 +154,41 @@ TEST_F(Connection, SettingsComeBackWithTheNextLogin) {
     machine.advance(100);
     EXPECT_FALSE(context().gameSettings().musicOn());
     EXPECT_EQ(context().gameSettings().cityScale(), 0.781);
+}
+
+TEST_F(Connection, TasksUnderWayStayAsTheyWereSent) {
+    std::string badges;
+    harbour->onTask = [&](int, const XmlNode& task) { badges.append(task.textOf("object_id")).append(" "); };
+    const auto badge = [&](int id) {
+        Task task("create_notification");
+        player->stack().addTask(task.set("object_id", id).joinBy("object_id"));
+    };
+    face("mute");
+    badge(1), badge(2);
+    machine.advance(5000);
+    badge(3), badge(4);
+    machine.advance(60'000);
+    EXPECT_EQ(badges, "1,2 3,4 ");
+}
+
+TEST_F(Connection, TheHeartbeatKeepsItsPeriodWhateverThePlayerDoes) {
+    int beats = 0;
+    harbour->onTask = [&](int, const XmlNode& task) { beats += task.textOf("action") == "heartbeat"; };
+    const auto definitions = make<DefinitionsDatabase>();
+    definitions->updateData(XmlDocument::parse("<settings><item><def_id>1</def_id><pairs><pair><key>heartbeat_interval"
+                                               "</key><value>60</value></pair></pairs></item></settings>",
+                                               "settings"),
+                            ObjectType::SETTINGS);
+    GameContext::setValue(definitions);
+    GameContext::setValue(make<Heartbeat>());
+    for (const bool isBusy : {false, true}) {
+        beats = 0;
+        for (int second = 0; second < 660; second += 10) {
+            if (isBusy) player->act();
+            machine.advance(10'000);
+        }
+        EXPECT_NEAR(beats, 10.5, 0.5) << "every minute, and a few seconds more until it leaves";
+    }
 }
 
 namespace {

@@ -5,6 +5,7 @@
 #include "client/config/GameContext.h"
 #include "client/logging/LogTag.h"
 #include "client/logging/LogstashInit.h"
+#include "client/service/connection/CommunicationStack.h"
 #include "platform/Platform.h"
 
 namespace brinvale {
@@ -30,9 +31,18 @@ void Game::init() {
 }
 
 void Game::start() {
-    if (_next) return;
+    if (_next || _isSaving) return;
     platform().timers().cancel(_pause);
     if (!GameContext::exists()) return begin();
+    _isSaving = true;
+    if (auto* stack = context().find<CommunicationStack>())
+        stack->finish(on<&Game::restart>(this));
+    else
+        restart();
+}
+
+void Game::restart() {
+    _isSaving = false;
     if (_appInit) _appInit->dispose();
     GameContext::dispose();
     _next = platform().timers().after(0, on<&Game::begin>(this));

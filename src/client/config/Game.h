@@ -13,8 +13,8 @@ class Game : public Object {
 public:
     void init() override;
 
-    /// Begins the first run. Later calls take the current run apart at once, wherever it stands, and begin the next one
-    /// in a later turn.
+    /// Begins the first run. Later calls take the current run apart, wherever it stands, and begin the next one in a
+    /// later turn. The server first hears what the player did last; it has a few seconds for it.
     void start();
 
 protected:
@@ -28,10 +28,12 @@ protected:
     void onDispose() override;
 
 private:
+    void restart();
     void begin();
     void onUncaught(std::exception_ptr thrown);
 
     Ref<AppInit> _appInit;
+    bool _isSaving = false;
     TimerId _next = 0;  // begins the next run
     TimerId _pause = 0;
 };

@@ -160,6 +160,17 @@ TEST_F(GameTest, ARestartInTheMiddleOfAnythingLeavesNothingBehind) {
     EXPECT_FALSE(GameContext::exists());
 }
 
+TEST_F(GameTest, ARestartGivesTheServerTimeToHearWhatThePlayerDid) {
+    game->start();
+    machine.advance(5000);
+    context().communicationStack().addTask(Task("cancel_ship"));
+    game->start();
+    machine.advance(4000);
+    EXPECT_EQ(game->runs, 1);
+    machine.advance(2000);
+    EXPECT_EQ(game->runs, 2) << "but not for ever";
+}
+
 TEST_F(GameTest, TriesAgainWhenTheNetworkWasLostDuringTheStartUp) {
     game->start();
     machine.advance(500);
