@@ -8,6 +8,7 @@
 // Each file beside this one measures the figures of one piece; its function is named here.
 void baseFigures(Bench& bench);
 void connectionFigures(Bench& bench);
+void displayFigures(Bench& bench);
 void engineFigures(Bench& bench);
 void uiCoreFigures(Bench& bench);
 
@@ -16,6 +17,7 @@ namespace {
 constexpr void (*FIGURES[])(Bench&) = {
     baseFigures,
     connectionFigures,
+    displayFigures,
     engineFigures,
     uiCoreFigures,
 };
