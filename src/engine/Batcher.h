@@ -43,6 +43,8 @@ public:
     /// Only what lies inside this rectangle of the stage is drawn, in whole pixels. Put back what was there before.
     const std::optional<Rect>& mask() const { return _mask; }
     void setMask(const std::optional<Rect>& mask);
+    /// The mask in whole pixels; the stage without one.
+    const Rect& clip() const { return _clip; }
 
     /// Between the two, quads of the first bitmap are drawn first, then those of the second, and so on; all others come
     /// last.
@@ -85,7 +87,7 @@ private:
     std::unique_ptr<Recording> _recording, _shown;
     Transform _view;
     std::optional<Rect> _mask;
-    Rect _clip;  // the mask in whole pixels, or the stage
+    Rect _clip;
     std::vector<std::shared_ptr<TextureStorage>> _priority;
     std::size_t _runStart = 0;
     int _width = 0, _height = 0, _inspectedCall = 0;

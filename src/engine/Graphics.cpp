@@ -80,6 +80,18 @@ bool enterContext(const Weak<Window>& window) {
     return true;
 }
 
+unsigned linkProgram(std::string_view vertexShader, std::string_view fragmentShader) {
+    const unsigned vertex = compile(GL_VERTEX_SHADER, vertexShader);
+    const unsigned fragment = compile(GL_FRAGMENT_SHADER, fragmentShader);
+    const unsigned program = glCreateProgram();
+    glAttachShader(program, vertex);
+    glAttachShader(program, fragment);
+    glLinkProgram(program);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+    return program;
+}
+
 Graphics::Graphics(const Ref<Window>& window) : _window(window) {
     glGenVertexArrays(1, &_layout);
     glGenBuffers(1, &_vertices);
@@ -185,14 +197,7 @@ const Graphics::Program& Graphics::program(const char* filter) {
 
     std::string text(!filter ? PLAIN_SHADER : FILTER_SHADER);
     if (filter) text.append(filter).append(FILTER_SHADER_END);
-    const unsigned vertex = compile(GL_VERTEX_SHADER, VERTEX_SHADER), fragment = compile(GL_FRAGMENT_SHADER, text);
-    program.name = glCreateProgram();
-    glAttachShader(program.name, vertex);
-    glAttachShader(program.name, fragment);
-    glLinkProgram(program.name);
-    glDeleteShader(vertex);
-    glDeleteShader(fragment);
-
+    program.name = linkProgram(VERTEX_SHADER, text);
     program.stage = glGetUniformLocation(program.name, "stage");
     program.area = glGetUniformLocation(program.name, "area");
     program.mapArea = glGetUniformLocation(program.name, "mapArea");

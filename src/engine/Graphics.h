@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <unordered_map>
 
 #include "engine/Recording.h"
@@ -11,6 +12,9 @@ class Window;
 
 /// Makes the window's OpenGL context the current one. False once the window has gone, and all its memory with it.
 bool enterContext(const Weak<Window>& window);
+
+/// A program for the graphics processor; an Error tells what the driver has against the shaders.
+unsigned linkProgram(std::string_view vertexShader, std::string_view fragmentShader);
 
 /// Draws recordings with OpenGL ES 3.0, assuming nothing about the state that it finds.
 class Graphics {
