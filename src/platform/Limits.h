@@ -27,6 +27,9 @@ inline constexpr int PICTURE_SIDE = 16'384;
 inline constexpr std::int64_t PICTURE_PIXELS = 64 * 1024 * 1024;
 inline constexpr std::size_t PICTURE_NOTES_BYTES = 16 * MEBIBYTE;  ///< texts and profiles that a picture carries
 
+inline constexpr std::size_t SCENE_BYTES = 64 * MEBIBYTE;
+inline constexpr std::size_t SCENE_CORNERS = 4'000'000;  ///< of all parts, those that triangles share counted each time
+
 inline constexpr std::size_t ADDRESS_BYTES = 8'192;
 
 }  // namespace brinvale::limits
