@@ -1,0 +1,183 @@
+#include "content/tools/models/Things.h"
+
+#include <cmath>
+
+namespace brinvale::tools {
+
+namespace {
+
+using glm::vec3;
+
+/// Boards on a frame of beams, with a lid.
+void addCrate(Mesh& mesh, vec3 half, float bottom, Colour boards, Colour frame, Colour lid) {
+    const float height = half.z * 2, beam = std::min(half.x, half.y) * 0.2f;
+    mesh.box({-half.x + 1, -half.y + 1, bottom}, {half.x - 1, half.y - 1, bottom + height - 1}, boards, lid);
+    for (const float x : {-half.x, half.x - beam})
+        for (const float y : {-half.y, half.y - beam})
+            mesh.box({x, y, bottom}, {x + beam, y + beam, bottom + height}, frame, frame);
+    for (const float z : {bottom, bottom + height - beam}) {
+        for (const float y : {-half.y, half.y - beam})
+            mesh.box({-half.x, y, z}, {half.x, y + beam, z + beam}, frame, frame);
+        for (const float x : {-half.x, half.x - beam})
+            mesh.box({x, -half.y, z}, {x + beam, half.y, z + beam}, frame, frame);
+    }
+    // A brace across each long side.
+    for (const int side : {-1, 1}) {
+        const float y = float(side) * (half.y - 0.4f);
+        mesh.face({{-half.x + beam, y, bottom + beam},
+                   {-half.x + 2 * beam, y, bottom + beam},
+                   {half.x - beam, y, bottom + height - beam},
+                   {half.x - 2 * beam, y, bottom + height - beam}},
+                  frame, {0, 0, bottom + half.z});
+    }
+}
+
+void addFish(Mesh& mesh, vec3 at, float turn, float size) {
+    Mesh fish("");
+    fish.beam({0, -size, 0}, {0, 0, 0}, size * 0.12f, size * 0.36f, FISH, 6);
+    fish.beam({0, 0, 0}, {0, size, 0}, size * 0.36f, size * 0.08f, TEAL, 6);
+    fish.cloth(
+        {{{-size * 0.35f, size * 1.5f, 0}, {0, size * 0.9f, 0}}, {{size * 0.35f, size * 1.5f, 0}, {0, size * 0.9f, 0}}},
+        [](int, int) { return SLATE; });
+    fish.place(at, turn);
+    mesh.corners.insert(mesh.corners.end(), fish.corners.begin(), fish.corners.end());
+}
+
+}  // namespace
+
+Model barrel() {
+    Model model;
+    Mesh& mesh = model.add("barrel");
+    constexpr int STAVES = 14, RINGS = 8;
+    constexpr float BOTTOM = -38, HEIGHT = 28, RADIUS = 11;
+    const auto radius = [](float up) { return RADIUS * (0.8f + 0.2f * std::sin(3.14159f * up)); };
+    Mesh::Grid grid;
+    for (int ring = 0; ring <= RINGS; ++ring) {
+        const float up = float(ring) / RINGS;
+        auto& row = grid.emplace_back();
+        for (int stave = 0; stave <= STAVES; ++stave) {
+            const float angle = 6.2831853f * float(stave) / STAVES;
+            row.push_back({std::cos(angle) * radius(up), std::sin(angle) * radius(up), BOTTOM + HEIGHT * up});
+        }
+    }
+    // Half a barrel at a time: a surface must have an outside.
+    for (const int start : {0, STAVES / 2}) {
+        Mesh::Grid half;
+        for (const auto& row : grid) half.emplace_back(row.begin() + start, row.begin() + start + STAVES / 2 + 1);
+        mesh.surface(half,
+                     [](int ring, int stave) {
+                         return ring == 1 || ring == 6 ? IRON : stave % 2 ? TIMBER : TIMBER_LIGHT;
+                     },
+                     {0, 0, BOTTOM + HEIGHT / 2});
+    }
+    std::vector<vec3> lid;
+    for (int stave = 0; stave < STAVES; ++stave) lid.push_back(grid.back()[std::size_t(stave)] - vec3(0, 0, 1.4f));
+    mesh.face(lid, DECK, {0, 0, BOTTOM});
+    mesh.beam({3, 0, BOTTOM + HEIGHT - 1.4f}, {3, 0, BOTTOM + HEIGHT}, 1.5f, 1.5f, TIMBER_DARK, 6);
+    model.shade();
+    return model;
+}
+
+Model crate() {
+    Model model;
+    addCrate(model.add("crate"), {17, 17, 14}, -16, TIMBER_LIGHT, TIMBER, DECK);
+    model.shade();
+    return model;
+}
+
+Model shipwreckCrate() {
+    Model model;
+    Mesh& mesh = model.add("crate");
+    addCrate(mesh, {24, 16, 13}, -16, TEAL, TIMBER_DARK, SLATE);
+    mesh.beam({-9, 0, 9}, {12, 6, 14}, 2.4f, 1.8f, BRASS, 6);
+    model.shade();
+    return model;
+}
+
+Model itemsOfferCrate() {
+    Model model;
+    Mesh& mesh = model.add("chest");
+    mesh.box({-30, -13, -22}, {30, 13, 4}, CORAL, CORAL);
+    Mesh::Grid lid;
+    std::vector<vec3> ends[2];
+    for (int i = 0; i <= 8; ++i) {
+        const float angle = 3.14159f * float(i) / 8, y = std::cos(angle) * 13.6f, z = 5 + std::sin(angle) * 13;
+        lid.push_back({{-30.6f, y, z}, {30.6f, y, z}});
+        ends[0].push_back({-30.6f, y, z});
+        ends[1].push_back({30.6f, y, z});
+    }
+    mesh.surface(lid, [](int row, int) { return row % 2 ? CORAL : TERRACOTTA; }, {0, 0, 4});
+    for (const auto& end : ends) mesh.face(end, TERRACOTTA, {0, 0, 8});
+    for (const float x : {-22.f, 0.f, 22.f}) {
+        mesh.box({x - 2.4f, -13.8f, -22}, {x + 2.4f, 13.8f, 5}, BRASS, BRASS);
+        Mesh::Grid band;
+        for (const auto& row : lid) {
+            const vec3 out = (row[0] - vec3(row[0].x, 0, 4)) * 1.05f;
+            band.push_back({vec3(x - 2.4f, out.y, 4 + out.z), vec3(x + 2.4f, out.y, 4 + out.z)});
+        }
+        mesh.surface(band, [](int, int) { return BRASS; }, {0, 0, 4});
+    }
+    mesh.box({-31, -14, 2}, {31, 14, 5}, BRASS, BRASS);
+    mesh.box({-4, -15.4f, -4}, {4, -13, 6}, OCHRE, OCHRE);
+    mesh.box({-4, 13, -4}, {4, 15.4f, 6}, OCHRE, OCHRE);
+    model.shade();
+    return model;
+}
+
+Model fishCrate() {
+    Model model;
+    model.meshes.reserve(4);
+    Mesh& mesh = model.add("crate");
+    constexpr float X = 150, Y = 105, Z = 85;
+    for (const int side : {-1, 1}) {
+        for (const float z : {0.f, 46.f}) {
+            const float x = float(side) * X, y = float(side) * Y;
+            mesh.box({std::min(x, x - float(side) * 10), -Y, z}, {std::max(x, x - float(side) * 10), Y, z + 38},
+                     TIMBER_LIGHT, DECK);
+            mesh.box({-X, std::min(y, y - float(side) * 10), z}, {X, std::max(y, y - float(side) * 10), z + 38},
+                     TIMBER_LIGHT, DECK);
+        }
+        for (const int end : {-1, 1})
+            mesh.box({float(side) * (X - 14) - 12, float(end) * (Y - 14) - 12, 0},
+                     {float(side) * (X - 14) + 12, float(end) * (Y - 14) + 12, Z + 8}, TIMBER, TIMBER);
+    }
+    mesh.box({-X + 5, -Y + 5, 0}, {X - 5, Y - 5, 16}, TIMBER_DARK, TIMBER_DARK);
+    for (int level = 1; level <= 3; ++level) {
+        Mesh& filling = model.add("Model::upgrade" + std::to_string(level));
+        const float top = 20 + 22 * float(level);
+        filling.box({-X + 12, -Y + 12, 8}, {X - 12, Y - 12, top}, SLATE, FISH);
+        for (int i = 0; i < 5 + 2 * level; ++i)
+            addFish(filling, {-105 + 52 * float(i % 5), -58 + 55 * float(i / 5), top + 8}, 35 + 67 * float(i), 42);
+    }
+    model.shade();
+    return model;
+}
+
+Model water() {
+    Model model;
+    model.repeat = 80;
+    Mesh& mesh = model.add("water");
+    mesh.face({{-1600, -1500, 0}, {1600, -1500, 0}, {1600, 500, 0}, {-1600, 500, 0}}, TIMBER, {0, 0, -1});
+    return model;
+}
+
+Pixels glitter() {
+    constexpr int SIDE = 128;
+    Pixels pixels{SIDE, SIDE, Bytes(SIDE * SIDE * 4, 255)};
+    const auto wave = [](int x, int y, int across, int down, double start) {
+        return std::sin(6.2831853 * (across * x + down * y) / SIDE + start);
+    };
+    for (int y = 0; y < SIDE; ++y)
+        for (int x = 0; x < SIDE; ++x) {
+            const double bend = wave(x, y, 1, 1, 0.4) + wave(x, y, 2, -1, 1.7);
+            const double crest = wave(x, y, 1, 5, 0.9 * bend) * wave(x, y, -1, 4, 1 + 0.6 * bend);
+            const double light = std::pow(std::max(crest, 0.0), 5) * 20;
+            auto* pixel = &pixels.rgba[std::size_t((y * SIDE + x) * 4)];
+            pixel[0] = std::uint8_t(light * 0.8);
+            pixel[1] = std::uint8_t(light * 0.95);
+            pixel[2] = std::uint8_t(light);
+        }
+    return pixels;
+}
+
+}  // namespace brinvale::tools

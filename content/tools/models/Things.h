@@ -1,0 +1,23 @@
+#pragma once
+
+#include "content/tools/models/Mesh.h"
+
+namespace brinvale::tools {
+
+/// It lies 25 units deep, as barrels float at 25 to 30.
+Model barrel();
+
+/// What returning ships leave in the water.
+Model crate();
+Model shipwreckCrate();
+/// The chest of an offer; its lid is closed.
+Model itemsOfferCrate();
+
+/// A crate on the quay, at five times its size; "Model::upgrade1" to "Model::upgrade3" are its fillings.
+Model fishCrate();
+
+/// A plane of faint glitter that is added to the harbour's water, with its repeating picture.
+Model water();
+Pixels glitter();
+
+}  // namespace brinvale::tools
