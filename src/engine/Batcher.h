@@ -51,7 +51,8 @@ public:
     void beginRun(const std::vector<std::shared_ptr<TextureStorage>>& priority);
     void endRun();
 
-    /// Draws everything so far. For code that then draws with OpenGL itself, and may leave any state behind.
+    /// Draws everything so far. For code that then draws with OpenGL itself, and may leave any state behind. It finds
+    /// the depth buffer cleared once a frame.
     void flush();
 
     /// The stage, in pixels.

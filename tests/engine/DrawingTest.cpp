@@ -3,8 +3,7 @@
 #include <fstream>
 
 #include "engine/Camera.h"
-#include "engine/FontSkin.h"
-#include "engine/GuiComponent.h"
+#include "engine/Skin.h"
 #include "engine/TestEngine.h"
 #include "platform/Images.h"
 
@@ -61,6 +60,7 @@ std::string hex(std::uint32_t argb) {
     return text;
 }
 
+/// Keeps what was drawn in the folder named by PICTURES, for whoever wants to look at it.
 void save(const Bitmap& bitmap, const char* name) {
     if (const char* folder = std::getenv("PICTURES")) {
         const Bytes png = Images::toPng(bitmap.pixels());

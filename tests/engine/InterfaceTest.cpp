@@ -1,5 +1,4 @@
 #include "engine/Camera.h"
-#include "engine/FontSkin.h"
 #include "engine/GuiComponent.h"
 #include "engine/TestEngine.h"
 
