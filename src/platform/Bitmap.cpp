@@ -107,6 +107,7 @@ void Bitmap::fill(std::uint32_t argb) { fill({0, 0, width(), height()}, argb); }
 
 void Bitmap::fill(PixelRect area, std::uint32_t argb) {
     if (!data()) return;
+    ++_revision;
     const PixelRect inside = overlap(area, {0, 0, width(), height()});
     const std::uint8_t colour[BYTES] = {static_cast<std::uint8_t>(argb >> 16), static_cast<std::uint8_t>(argb >> 8),
                                         static_cast<std::uint8_t>(argb), static_cast<std::uint8_t>(argb >> 24)};
@@ -118,6 +119,7 @@ void Bitmap::fill(PixelRect area, std::uint32_t argb) {
 
 void Bitmap::copy(const Bitmap& source, PixelRect region, int x, int y) {
     if (!data() || !source.data()) return;
+    ++_revision;
     // First what the source has, then what fits here.
     const PixelRect from = overlap(region, {0, 0, source.width(), source.height()});
     const std::int64_t shiftX = std::int64_t{x} - region.x, shiftY = std::int64_t{y} - region.y;
@@ -139,6 +141,7 @@ void Bitmap::draw(const Bitmap& source, const Placement& placement) {
     const auto& [x, y, scaleX, scaleY, clip, smooth] = placement;
     if (!data() || !source.data() || !(std::isfinite(x) && std::isfinite(y))) return;
     if (!(std::isfinite(scaleX) && std::isfinite(scaleY)) || scaleX == 0 || scaleY == 0) return;
+    ++_revision;
 
     // The pixels whose centres the source covers; a negative scale mirrors it to the other side of its place.
     const auto cover = [](double from, double length, int limit) {

@@ -37,6 +37,9 @@ public:
     std::uint8_t* data() { return _pixels.rgba.empty() ? nullptr : _pixels.rgba.data(); }
     const Pixels& pixels() const { return _pixels; }
 
+    /// Grows with every change made by the calls below, so that whoever keeps a copy notices.
+    int revision() const { return _revision; }
+
     /// One pixel as 0xAARRGGBB; 0 outside.
     std::uint32_t pixel(int x, int y) const;
     void setPixel(int x, int y, std::uint32_t argb);
@@ -65,6 +68,7 @@ protected:
 
 private:
     Pixels _pixels;
+    int _revision = 0;
 };
 
 }  // namespace brinvale
