@@ -21,8 +21,11 @@ void StagePainter::begin(Batcher& batcher) {
 
 Texture& StagePainter::textureOf(const Picture& picture) {
     Upload& upload = _uploads[picture.bitmap.get()];
-    if (upload.texture && !upload.texture->isDisposed() && !upload.bitmap.expired()) return *upload.texture;
+    if (upload.texture && !upload.texture->isDisposed() && upload.revision == picture.bitmap->revision())
+        return *upload.texture;
+    if (upload.texture) upload.texture->dispose();
     upload.bitmap = picture.bitmap;
+    upload.revision = picture.bitmap->revision();
     upload.texture = Engine::instance().textures().create(
         "display list " + std::to_string(++_lastId), picture.bitmap,
         {.isPremultiplied = picture.isPremultiplied,

@@ -9,8 +9,8 @@ namespace brinvale {
 
 class Batcher;
 
-/// Draws display objects on the stage. Bitmaps are uploaded when they are first drawn, and let go with the last one who
-/// holds them.
+/// Draws display objects on the stage. Bitmaps are uploaded when they are first drawn or have changed, and let go with
+/// the last one who holds them.
 class StagePainter : public Painter {
 public:
     void begin(Batcher& batcher);
@@ -25,6 +25,7 @@ private:
     struct Upload {
         Weak<Bitmap> bitmap;
         Ref<Texture> texture;
+        int revision = 0;
     };
     Texture& textureOf(const Picture& picture);
 

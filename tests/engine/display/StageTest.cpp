@@ -117,6 +117,10 @@ TEST_F(OnStage, ObjectsAreDrawnInTheirPlaceAndMasked) {
     stage->addChild(sail);
     EXPECT_EQ(pixel(250, 50), 0x804000U);
 
+    sail->bitmap()->fill(0xFF0000FF);
+    EXPECT_EQ(pixel(250, 50), 0U) << "a bitmap may change while it is shown";
+    sail->bitmap()->fill(0xFFFFFFFF);
+
     const auto mask = make<Sprite>();
     mask->setFill({0, 0, 10, 10}, 0);
     mask->setX(240);
