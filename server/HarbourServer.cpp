@@ -89,6 +89,11 @@ Fault HarbourServer::nextFault(const HttpRequest& request) {
     return fault;
 }
 
+void HarbourServer::push(int pid, std::string_view elements) {
+    for (const auto& account : _accounts)
+        if (account->pid == pid) account->push += elements;
+}
+
 void HarbourServer::setFaults(int pid, std::deque<Fault> faults) {
     for (const auto& session : _sessions)
         if (session->pid == pid) session->faults = faults;
@@ -282,9 +287,10 @@ std::string HarbourServer::synchronize(const Fields& fields, const Fault& fault)
             apply(account, task);
             session->answer += "<task><result>OK</result></task>";
         }
+        std::string push = std::exchange(account.push, "");
         // Levels rise only by the server's word, and only as far as the client's own experience goes.
-        if (const int level = highestLevel())
-            session->answer += "<push>" + element("level_up", toText(level)) + "</push>";
+        if (const int level = highestLevel()) push += element("level_up", toText(level));
+        if (!push.empty()) session->answer += "<push>" + push + "</push>";
     }
 
     std::string reply = "<xml>" + session->answer;

@@ -46,6 +46,9 @@ public:
     Fault nextFault(const HttpRequest& request);
     Reply answer(const HttpRequest& request, const Fault& fault = {});
 
+    /// Sends these elements along with the next answer that confirms something: "<news_count>2</news_count>".
+    void push(int pid, std::string_view elements);
+
     /// Hears of every task that counts, in order.
     std::function<void(int pid, const XmlNode& task)> onTask;
 
@@ -68,6 +71,7 @@ private:
         std::string deviceId, loginToken;
         std::string email, passwordSalt, passwordDigest;
         std::string settings;                            ///< as the player last saved them
+        std::string push;                                ///< what waits to be told
         std::size_t activeSession = 0;                   ///< how many sessions there were when it began
         OrderedMap<std::string, std::string> purchases;  ///< from the store's ids to the game's
         std::vector<std::string> paid;

@@ -14,11 +14,13 @@ namespace {
 /// Keeps what players would see an error screen for.
 struct ErrorScreen : LogTarget {
     void log(const LogEntry& entry) override {
+        warnings += entry.level == LogLevel::WARN;
         if (!entry.isSevere()) return;
         shown += entry.text() + " " + (entry.cause ? toText(entry.cause->id()) + " " + entry.cause->message() : "");
         GameContext::stop();
     }
     std::string shown;
+    int warnings = 0;
 };
 
 struct Connection : testing::Test {
@@ -48,6 +50,18 @@ struct Connection : testing::Test {
     std::shared_ptr<HarbourServer> harbour;
     std::vector<int> applied;
     Ref<HeadlessPlayer> player;
+};
+
+/// A player with ten coins, who believes what the server says about the news.
+struct Purse : SynchronizedModels {
+    int level() const override { return 1; }
+    StateSnapshot snapshot() const override {
+        StateSnapshot snapshot;
+        snapshot.addMaterial("1", 10);
+        return snapshot;
+    }
+    void apply(const XmlNode& push) override { news += push.textOf("news_count"); }
+    std::string news;
 };
 
 constexpr int LOSS = 9 * 32 * 1000;  // milliseconds until nine attempts have failed
@@ -169,6 +183,22 @@ TEST_F(Connection, TasksUnderWayStayAsTheyWereSent) {
     badge(3), badge(4);
     machine.advance(60'000);
     EXPECT_EQ(badges, "1,2 3,4 ");
+}
+
+TEST_F(Connection, WhatTheServerPushesReachesTheModelsAndDifferencesAreReportedOnce) {
+    const auto purse = std::make_shared<Purse>();
+    player->stack().setModels(purse);
+    const auto coins = [](int count) {
+        return "<material><item><def_id>1</def_id><value>" + toText(count) + "</value></item></material>";
+    };
+    for (const std::string& push : {"<news_count>2</news_count>" + coins(10), coins(11), coins(12)}) {
+        harbour->push(1, push);
+        player->act();
+        machine.advance(5000);
+    }
+    EXPECT_EQ(purse->news, "2");
+    EXPECT_EQ(screen->warnings, 1);
+    EXPECT_NE(player->stack().commLog().find("<value>12</value>"), std::string::npos);
 }
 
 TEST_F(Connection, TheHeartbeatKeepsItsPeriodWhateverThePlayerDoes) {

@@ -74,8 +74,8 @@ private:
         const auto begin = [this](const SingleRequest::Reply& reply) {
             start(XmlDocument::parse(reply.data, "game login"));
         };
-        _gameLogin =
-            make<SingleRequest>(session->loginURL(), on(this, "begin", begin), on<&HeadlessPlayer::login>(this));
+        _gameLogin = make<SingleRequest>(session->loginURL(), on(this, "begin", begin),
+                                         on<&HeadlessPlayer::login>(this), std::nullopt, false);
     }
 
     void start(const XmlDocument& reply) {
