@@ -11,6 +11,7 @@ void connectionFigures(Bench& bench);
 void displayFigures(Bench& bench);
 void engineFigures(Bench& bench);
 void uiCoreFigures(Bench& bench);
+void uiViewFigures(Bench& bench);
 
 namespace {
 
@@ -20,6 +21,7 @@ constexpr void (*FIGURES[])(Bench&) = {
     displayFigures,
     engineFigures,
     uiCoreFigures,
+    uiViewFigures,
 };
 
 double processorSeconds() {

@@ -55,11 +55,12 @@ void UIFactory::initialize(Bytes package, std::shared_ptr<const UIDataProvider> 
 }
 
 void UIFactory::onLoaded() {
+    const bool isSame = _package == _loader->loadedPackage();
     _package = _loader->loadedPackage();
     _loader->dispose();
     _loader = nullptr;
-    if (_resources) _resources->dispose();
-    _resources = make<UIResourceFactory>(*_framework, _package);
+    // Open views go on using what was made for them.
+    if (!isSame || !_resources) _resources = make<UIResourceFactory>(*_framework, _package);
     _package->setVariables(_variables);
     _framework->setPackageConfig(_package->config());
     _onFailure = nullptr;
@@ -71,6 +72,12 @@ void UIFactory::onFailed(const UIError& error) {
     _loader = nullptr;
     _onSuccess = nullptr;
     std::exchange(_onFailure, nullptr)(error);
+}
+
+void UIFactory::setPackage(const Ref<UIPackage>& package) {
+    if (package == _package) return;
+    _package = package;
+    _resources = nullptr;
 }
 
 void UIFactory::setVariable(const std::string& name, const std::string& value) {
@@ -96,7 +103,7 @@ std::shared_ptr<const ViewDescriptor> UIFactory::createDescriptor(const std::str
     const bool isText = hasItem(path + ".txt");
     const std::string file = path + (isText ? ".txt" : ".xml");
     if (!isText && !hasItem(file)) throw UIError("File not found: " + modelName);
-    const auto model = ParseUINode::fromFile(std::string(_package->getTextFile(file)), file);
+    const auto model = ParseUINode::fromFile(_package->getTextFile(file), file);
 
     auto view = std::make_shared<ViewDescriptor>();
     // Texts are kept by the states that they belong to, so the states come first.

@@ -44,7 +44,8 @@ public:
 
     UIFramework& framework() const override { return *_framework; }
     const Ref<UIPackage>& uiPackage() const { return _package; }
-    void setPackage(const Ref<UIPackage>& package) { _package = package; }
+    /// The package that the next load adds to.
+    void setPackage(const Ref<UIPackage>& package);
     const Ref<UIResourceFactory>& resourceFactory() const { return _resources; }
     const UIFactoryVars& factoryVariables() const { return _variables; }
     void setDataProvider(std::shared_ptr<const UIDataProvider> texts) { _texts = std::move(texts); }

@@ -83,8 +83,7 @@ std::shared_ptr<const BaseDescriptor> UISerializer::model2Descriptor(UINode& nod
        });
 
     if (!node.id().empty()) descriptor->modelIDs = split(node.id(), ',');
-    for (const std::string& id : split(node.style(), ','))
-        if (const UINode* style = _package.getStyle(id)) node.apply(*style);
+    applyStyles(node);
     readAnimations(node, *descriptor);
     for (const UINode::Attribute& attribute : node.attributes()) {
         if (UINode::isReserved(attribute.key())) continue;
@@ -95,10 +94,23 @@ std::shared_ptr<const BaseDescriptor> UISerializer::model2Descriptor(UINode& nod
     return descriptor;
 }
 
+void UISerializer::applyStyles(UINode& node) const {
+    if (node.style().empty()) return;
+    for (const std::string& id : split(node.style(), ',')) {
+        if (const UINode* style = _package.getStyle(id))
+            node.apply(*style);
+        else
+            log.debug("{0}: There is no style \"{1}\"", {node.place(), id});
+    }
+}
+
 void UISerializer::readAnimations(const UINode& node, BaseDescriptor& descriptor) const {
     for (const char* moment : {"animationStart", "animationDown", "animationUp", "animationOver", "animationOut"}) {
         const std::string_view id = node.reserved(moment);
-        if (!id.empty()) descriptor.setValue(moment, Value(_package.getAnimation(id)));
+        if (id.empty()) continue;
+        const Ref<UIAnimation> animation = _package.getAnimation(id);
+        if (!animation) log.debug("{0}: There is no animation \"{1}\"", {node.place(), id});
+        descriptor.setValue(moment, Value(animation));
     }
     if (node.animateParent() > 0) descriptor.setValue("animateParent", Value(node.animateParent()));
     if (!node.recursiveOnChildren().empty())

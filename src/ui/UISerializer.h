@@ -39,6 +39,7 @@ private:
 
     bool isKnownClass(const std::string& name) const;
     std::shared_ptr<BaseDescriptor> newDescriptor(const std::string& className, std::string place) const;
+    void applyStyles(UINode& node) const;
     void readAnimations(const UINode& node, BaseDescriptor& descriptor) const;
     void parseAttribute(const Target& target, std::string_view key, std::string_view text);
     void readChild(const Target& target, UINode& child);

@@ -1,5 +1,7 @@
 #include "CheckViews.h"
 
+#include <set>
+
 #include "base/Log.h"
 #include "ui/Headless.h"
 #include "ui/UIFactory.h"
@@ -41,12 +43,13 @@ private:
     const std::map<std::string, std::string>& _texts;
 };
 
-/// In our own views, whatever the framework remarks on is a fault.
+/// What those who read descriptions remark on is a fault in our own views, however small it is to them.
 class Remarks : public LogTarget {
 public:
     explicit Remarks(std::vector<std::string>& faults) : _faults(faults) {}
     void log(const LogEntry& entry) override {
-        if (entry.level <= LogLevel::WARN || entry.shortName == "ParsingContext") _faults.push_back(entry.text());
+        static const std::set<std::string_view> READERS = {"ParsingContext", "UISerializer", "InstantiateContext"};
+        if (entry.level <= LogLevel::WARN || READERS.contains(entry.shortName)) _faults.push_back(entry.text());
     }
 
 private:

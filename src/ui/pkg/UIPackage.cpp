@@ -6,7 +6,6 @@
 #include "ui/base/UIError.h"
 #include "ui/base/UITexture.h"
 #include "ui/serialize/parse/AnimationNode.h"
-#include "ui/serialize/parse/ParseUINode.h"
 
 namespace brinvale {
 
@@ -56,8 +55,7 @@ void UIPackage::addModelFile(const std::string& path, Bytes bytes) {
 }
 
 void UIPackage::addStyles(const std::string& path, Bytes bytes) {
-    if (auto sheet = ParseUINode::fromFile(std::string(asText(bytes)), path))
-        _sheets.push_back(std::make_unique<StyleNode>(std::move(sheet)));
+    _sheets.push_back(std::make_unique<StyleNode>(std::string(asText(bytes)), path));
     _files.set(path, std::move(bytes));
     updateStyles();
 }

@@ -59,10 +59,8 @@ std::string UINode::placeOf(const Attribute& attribute) const { return _tree->pl
 
 void UINode::fail(const std::string& reason) const { throw UIError(place() + ": " + reason); }
 
-UINodeTree::UINodeTree(std::string text, std::string file) : _text(std::move(text)), _file(std::move(file)) {}
-
 void UINodeTree::addBlock(std::size_t size) {
-    size = std::max({size, std::size_t{1024}, _text.size() / 2});
+    size = std::max({size, std::size_t{1024}, 2 * _text.size()});
     _blocks.emplace_back(new char[size]);
     _free = _blocks.back().get();
     _blockEnd = _free + size;

@@ -129,15 +129,15 @@ private:
     };
 };
 
-/// A description: its file's text and the nodes that were read from it.
+/// The nodes of one description. They look into its text, which must outlive them.
 class UINodeTree {
 public:
-    /// Takes the text of a file; the file's name is for messages.
-    UINodeTree(std::string text, std::string file);
+    /// The file's name is for messages.
+    UINodeTree(std::string_view text, std::string file) : _text(text), _file(std::move(file)) {}
     UINodeTree(const UINodeTree&) = delete;
     UINodeTree& operator=(const UINodeTree&) = delete;
 
-    const std::string& text() const { return _text; }
+    std::string_view text() const { return _text; }
     const std::string& file() const { return _file; }
 
     UINode* root() const { return _root; }
@@ -165,7 +165,7 @@ private:
     bool contains(const UIWords& words) const;
     std::ptrdiff_t lineOf(const UIWords& words) const;
 
-    std::string _text;
+    std::string_view _text;
     std::string _file;
     mutable std::vector<const char*> _lineEnds;  // filled when somebody first asks for a place
     UINode* _root = nullptr;

@@ -69,7 +69,7 @@ public:
     /// The view of one description.
     Ref<View> view(const std::string& description, Files files = {}) {
         files.emplace_back("model/it.txt", description);
-        EXPECT_EQ(load(files), "");
+        if (const std::string error = load(files); !error.empty()) throw UIError(error);
         factory->clearDescriptorCache();
         return factory->buildView("it");
     }

@@ -21,6 +21,9 @@ public:
 
     std::size_t takeSpaces() {
         const char* const start = _at;
+        constexpr std::string_view MANY = "    ";
+        while (static_cast<std::size_t>(_end - _at) > MANY.size() && std::memcmp(_at, MANY.data(), MANY.size()) == 0)
+            _at += MANY.size();
         while (_at != _end && *_at == ' ') ++_at;
         return static_cast<std::size_t>(_at - start);
     }
@@ -62,9 +65,9 @@ void readElement(const XmlNode& element, UINode& node, UINodeTree& tree) {
 
 }  // namespace
 
-std::unique_ptr<UINodeTree> ParseUINode::fromUIText(std::string text, std::string file) {
+std::unique_ptr<UINodeTree> ParseUINode::fromUIText(std::string_view text, std::string file) {
     if (text.size() > limits::XML_BYTES) throw UIError(file + ": the description is too long");
-    auto tree = std::make_unique<UINodeTree>(std::move(text), std::move(file));
+    auto tree = std::make_unique<UINodeTree>(text, std::move(file));
     std::vector<UINode*> open;  // the node that is being written, level by level
     for (Lines lines(tree->text()); !lines.isAtEnd();) {
         const std::size_t spaces = lines.takeSpaces();
@@ -90,16 +93,16 @@ std::unique_ptr<UINodeTree> ParseUINode::fromUIText(std::string text, std::strin
     return tree;
 }
 
-std::unique_ptr<UINodeTree> ParseUINode::fromXML(const std::string& text, std::string file) {
+std::unique_ptr<UINodeTree> ParseUINode::fromXML(std::string_view text, std::string file) {
     const XmlDocument document = XmlDocument::parse(text, file);
-    auto tree = std::make_unique<UINodeTree>(std::string(), std::move(file));
+    auto tree = std::make_unique<UINodeTree>(std::string_view(), std::move(file));
     const XmlNode root = document.root();
     readElement(root, tree->makeRoot(tree->keep(root.name(), trimmed(root.text()))), *tree);
     return tree;
 }
 
-std::unique_ptr<UINodeTree> ParseUINode::fromFile(std::string text, std::string file) {
-    if (file.ends_with(".txt")) return fromUIText(std::move(text), std::move(file));
+std::unique_ptr<UINodeTree> ParseUINode::fromFile(std::string_view text, std::string file) {
+    if (file.ends_with(".txt")) return fromUIText(text, std::move(file));
     if (file.ends_with(".xml")) return fromXML(text, std::move(file));
     return nullptr;
 }

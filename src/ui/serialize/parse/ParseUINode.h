@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "ui/serialize/UINode.h"
 
@@ -15,14 +16,14 @@ namespace brinvale {
 ///        id lblTitle
 ///        text Welcome
 ///
-/// What can't be read is a UIError that names file and line.
+/// What can't be read is a UIError that names file and line. The text must outlive the tree.
 class ParseUINode {
 public:
-    static std::unique_ptr<UINodeTree> fromUIText(std::string text, std::string file);
-    static std::unique_ptr<UINodeTree> fromXML(const std::string& text, std::string file);
+    static std::unique_ptr<UINodeTree> fromUIText(std::string_view text, std::string file);
+    static std::unique_ptr<UINodeTree> fromXML(std::string_view text, std::string file);
 
     /// Reads the form that the file's ending names, ".txt" or ".xml"; none for any other ending.
-    static std::unique_ptr<UINodeTree> fromFile(std::string text, std::string file);
+    static std::unique_ptr<UINodeTree> fromFile(std::string_view text, std::string file);
 
     static std::string toUIText(const UINode& root);
 };

@@ -1,10 +1,13 @@
 #include "ui/serialize/parse/StyleNode.h"
 
 #include "ui/serialize/Split.h"
+#include "ui/serialize/parse/ParseUINode.h"
 
 namespace brinvale {
 
-StyleNode::StyleNode(std::unique_ptr<UINodeTree> sheet) : _sheet(std::move(sheet)) {
+StyleNode::StyleNode(std::string text, std::string file)
+    : _text(std::move(text)), _sheet(ParseUINode::fromFile(_text, std::move(file))) {
+    if (!_sheet) return;
     const UINode& root = *_sheet->root();
     for (const UINode::Attribute& condition : root.attributes())
         if (!UINode::isReserved(condition.key()))
