@@ -8,6 +8,7 @@
 // Each file beside this one measures the figures of one piece; its function is named here.
 void baseFigures(Bench& bench);
 void connectionFigures(Bench& bench);
+void definitionFigures(Bench& bench);
 void displayFigures(Bench& bench);
 void engineFigures(Bench& bench);
 void uiCoreFigures(Bench& bench);
@@ -18,6 +19,7 @@ namespace {
 constexpr void (*FIGURES[])(Bench&) = {
     baseFigures,
     connectionFigures,
+    definitionFigures,
     displayFigures,
     engineFigures,
     uiCoreFigures,

@@ -67,6 +67,9 @@ public:
     /// The element as text again.
     std::string write() const;
 
+    /// The same node for whoever reads so many that every step counts.
+    pugi::xml_node raw() const { return _node; }
+
 private:
     pugi::xml_attribute find(std::string_view name) const { return xml::next(_node.first_attribute(), name); }
 

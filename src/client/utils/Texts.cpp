@@ -2,13 +2,6 @@
 
 namespace brinvale {
 
-std::string_view trimmed(std::string_view text) {
-    constexpr std::string_view BLANKS = " \t\r\n";
-    const auto first = text.find_first_not_of(BLANKS);
-    if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
-}
-
 std::vector<std::string_view> split(std::string_view text, char separator, std::size_t most) {
     std::vector<std::string_view> pieces;
     while (pieces.size() + 1 < most) {

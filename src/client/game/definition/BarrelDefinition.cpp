@@ -12,7 +12,7 @@ struct BarrelSpots {
 
 }  // namespace
 
-BarrelMaterialDefinition::BarrelMaterialDefinition(const XmlNode& material)
+BarrelMaterialDefinition::BarrelMaterialDefinition(const Item& material)
     : defId(Definition::getValueString(material, "id")),
       type(Definition::getValueType(material, "type")),
       koef(Definition::getValueNumber(material, "koef")),
@@ -21,7 +21,7 @@ BarrelMaterialDefinition::BarrelMaterialDefinition(const XmlNode& material)
       offsetMin(Definition::getValueInt(material, "offset_min")),
       offsetMax(Definition::getValueInt(material, "offset_max")) {}
 
-void BarrelDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void BarrelDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _playerLevel = getValueInt(item, "player_level");
     _modelName = getValueString(item, "model_name");

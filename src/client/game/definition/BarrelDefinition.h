@@ -6,7 +6,7 @@ namespace brinvale {
 
 /// One thing that a barrel may hold. Its amount grows with the player's level.
 struct BarrelMaterialDefinition {
-    explicit BarrelMaterialDefinition(const XmlNode& material);
+    explicit BarrelMaterialDefinition(const Item& material);
 
     std::string defId;
     ObjectType type;
@@ -20,7 +20,7 @@ struct BarrelMaterialDefinition {
 /// The barrels that float up in the harbour.
 class BarrelDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     /// Barrels come from this level on.
     std::int32_t playerLevel() const { return _playerLevel; }

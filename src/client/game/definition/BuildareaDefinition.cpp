@@ -1,11 +1,10 @@
 #include "client/game/definition/BuildareaDefinition.h"
 
 #include "base/Numbers.h"
-#include "client/utils/Texts.h"
 
 namespace brinvale {
 
-void BuildareaDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void BuildareaDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _xp = getValueInt(item, "xp");
     _requirementId = getValueString(item, "req_id");
@@ -15,12 +14,9 @@ void BuildareaDefinition::initBy(const XmlNode& item, ObjectType objectType, std
     _price.updateMaterialPrice(item);
     _price.gemPrice = getValueInt(item, "gem_price");
 
-    // "column,row;column,row": here a text that ends in a semicolon has one more tile, (0, 0).
-    const std::string tiles = getValueString(item, "blocked_tiles");
-    for (const std::string_view tile : split(tiles, ';')) {
-        const auto parts = split(tile, ',', 2);
-        _tiles.push_back({toInt32(parseReal(parts.front())), parts.size() > 1 ? toInt32(parseReal(parts.back())) : 0});
-    }
+    // Here a text that ends in a semicolon has one more tile, (0, 0).
+    for (const Vector2D& tile : pointsIn(item.textOf("blocked_tiles")))
+        _tiles.push_back({toInt32(tile.x), toInt32(tile.y)});
 }
 
 }  // namespace brinvale

@@ -16,7 +16,7 @@ struct TileDefinition {
 /// A patch of tiles that the player buys to build on.
 class BuildareaDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     std::int32_t xp() const { return _xp; }
     /// The area that must be bought before this one is offered.

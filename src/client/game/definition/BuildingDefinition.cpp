@@ -7,7 +7,7 @@ namespace brinvale {
 namespace {
 
 /// The fields of the new graphics have the names of the classic ones with an ending.
-BuildingLook classicLook(const XmlNode& level) {
+BuildingLook classicLook(const Item& level) {
     return {.texture = Definition::getValueString(level, "texture"),
             .pivotX = Definition::getValueInt(level, "pivot_x"),
             .pivotY = Definition::getValueInt(level, "pivot_y"),
@@ -18,7 +18,7 @@ BuildingLook classicLook(const XmlNode& level) {
             .bounds = Definition::getBuildingBounds(level, "bounds")};
 }
 
-BuildingLook newLook(const XmlNode& level) {
+BuildingLook newLook(const Item& level) {
     return {.texture = Definition::getValueString(level, "texture_new"),
             .pivotX = Definition::getValueInt(level, "pivot_x_new"),
             .pivotY = Definition::getValueInt(level, "pivot_y_new"),
@@ -29,7 +29,7 @@ BuildingLook newLook(const XmlNode& level) {
             .bounds = Definition::getBuildingBounds(level, "bounds_new")};
 }
 
-PriceDefinition priceOf(const XmlNode& level) {
+PriceDefinition priceOf(const Item& level) {
     PriceDefinition price;
     price.requirementTypeId = Definition::getValueType(level, "req_type");
     price.requirementDefId = Definition::getValueString(level, "req_id");
@@ -45,7 +45,7 @@ PriceDefinition priceOf(const XmlNode& level) {
 
 }  // namespace
 
-BuildingProductionDefinition::BuildingProductionDefinition(const XmlNode& output)
+BuildingProductionDefinition::BuildingProductionDefinition(const Item& output)
     : id(Definition::getValueInt(output, "id")),
       materialDefId(Definition::getValueString(output, "material_id")),
       amount(Definition::getValueInt(output, "amount")),
@@ -54,7 +54,7 @@ BuildingProductionDefinition::BuildingProductionDefinition(const XmlNode& output
         inputs.push_back({Definition::getValueString(input, "id"), Definition::getValueInt(input, "amount")});
 }
 
-BuildingLevelDefinition::BuildingLevelDefinition(const XmlNode& level)
+BuildingLevelDefinition::BuildingLevelDefinition(const Item& level)
     : levelId(toInt32(parseReal(level.attribute("id")))),
       xp(Definition::getValueNumber(level, "xp")),
       upgradeTime(Definition::getValueInt(level, "upgrade_time")),
@@ -79,7 +79,7 @@ const BuildingProductionDefinition* BuildingLevelDefinition::getProductionById(s
     return recipe == production.end() ? nullptr : &*recipe;
 }
 
-void BuildingDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void BuildingDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _buildingType = getValueString(item, "type");
     _hide = getValueBoolean(item, "hide");
@@ -90,7 +90,9 @@ void BuildingDefinition::initBy(const XmlNode& item, ObjectType objectType, std:
     _descLoc = getValueString(item, "desc_loc");
     _maxLevel = getValueInt(item, "max_level");
     _upgradePriority = getValueInt(item, "upgrade_priority");
-    for (const XmlNode level : item.child("levels").children("level")) _levels.emplace_back(level);
+    const XmlNodes levels = item.child("levels").children("level");
+    _levels.reserve(levels.size());
+    for (const XmlNode level : levels) _levels.emplace_back(level);
 }
 
 const BuildingLevelDefinition* BuildingDefinition::getLevelDefinition(std::int32_t level) const {
@@ -100,7 +102,7 @@ const BuildingLevelDefinition* BuildingDefinition::getLevelDefinition(std::int32
 
 std::int32_t BuildingDefinition::notifId() const { return toInt32(parseReal(defId())); }
 
-void BuildingConstructionDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void BuildingConstructionDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _tileWidth = getValueInt(item, "tile_width");
     _tileHeight = getValueInt(item, "tile_height");

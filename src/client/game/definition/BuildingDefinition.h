@@ -16,7 +16,7 @@ struct BuildingProductionInput {
 
 /// What a building can make, out of what, and in how many seconds.
 struct BuildingProductionDefinition {
-    explicit BuildingProductionDefinition(const XmlNode& output);
+    explicit BuildingProductionDefinition(const Item& output);
 
     std::int32_t id = 0;  ///< among the recipes of its level
     std::string materialDefId;
@@ -36,7 +36,7 @@ struct BuildingLook {
 
 /// One level of a building. Level 1 holds what placing it costs, every other what the upgrade to it does.
 struct BuildingLevelDefinition {
-    explicit BuildingLevelDefinition(const XmlNode& level);
+    explicit BuildingLevelDefinition(const Item& level);
 
     std::int32_t levelId = 0;  ///< as written; levels are found by their place in the list
     double xp = 0;
@@ -64,7 +64,7 @@ struct BuildingLevelDefinition {
 /// A kind of building.
 class BuildingDefinition : public Definition, public IShopDefinition, public INotification {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     /// One of BuildingType.
     const std::string& buildingType() const { return _buildingType; }
@@ -104,7 +104,7 @@ private:
 /// The site that stands in for a building while it is upgraded. It belongs to the buildings of the same name.
 class BuildingConstructionDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     std::int32_t tileWidth() const { return _tileWidth; }
     std::int32_t tileHeight() const { return _tileHeight; }

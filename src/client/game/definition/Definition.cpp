@@ -11,16 +11,41 @@ namespace brinvale {
 
 namespace {
 
-std::string_view textOf(const XmlNode& item, const char* field) { return trimmed(item.textOf(field)); }
+/// Most numbers are a few digits, which need no general reader.
+std::optional<std::int32_t> fewDigits(std::string_view text) {
+    if (text.size() > 9) return std::nullopt;
+    std::int32_t value = 0;
+    for (const char c : text) {
+        if (c < '0' || c > '9') return std::nullopt;
+        value = value * 10 + (c - '0');
+    }
+    return value;
+}
 
-std::int32_t integer(std::string_view text) { return toInt32(parseReal(text)); }
+double real(std::string_view text) {
+    const auto digits = fewDigits(text);
+    return digits ? *digits : parseReal(text);
+}
 
-/// The pieces of "a,b,c" as numbers; those that are missing are 0.
+std::int32_t integer(std::string_view text) {
+    const auto digits = fewDigits(text);
+    return digits ? *digits : toInt32(parseReal(text));
+}
+
+/// Takes what stands before the separator, and the separator itself, off the front of a text.
+std::string_view take(std::string_view& text, char separator) {
+    const auto end = std::min(text.find(separator), text.size());
+    const std::string_view piece = text.substr(0, end);
+    text.remove_prefix(std::min(end + 1, text.size()));
+    return piece;
+}
+
+/// The pieces of "a,b,c" as numbers. Those that are missing are 0; the last takes all that is left.
 template <std::size_t COUNT>
 std::array<double, COUNT> numbers(std::string_view text) {
-    std::array<double, COUNT> values{};
-    const auto pieces = split(text, ',', COUNT);
-    std::transform(pieces.begin(), pieces.end(), values.begin(), parseReal);
+    std::array<double, COUNT> values;
+    for (std::size_t i = 0; i + 1 < COUNT; ++i) values[i] = real(take(text, ','));
+    values.back() = real(text);
     return values;
 }
 
@@ -35,7 +60,7 @@ std::string shortNameOf(const Definition& definition) {
 
 }  // namespace
 
-void Definition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void Definition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     _defId = defId;
     _objectType = objectType;
     _name = getValueString(item, "name");
@@ -43,60 +68,66 @@ void Definition::initBy(const XmlNode& item, ObjectType objectType, std::string_
 
 std::string Definition::toString() const { return "[" + shortNameOf(*this) + " id:" + _defId + " name:" + _name + "]"; }
 
-double Definition::getValueNumber(const XmlNode& item, const char* field) { return parseReal(textOf(item, field)); }
+double Definition::getValueNumber(const Item& item, FieldName field) { return real(item.textOf(field)); }
 
-std::int32_t Definition::getValueInt(const XmlNode& item, const char* field) { return integer(textOf(item, field)); }
+std::int32_t Definition::getValueInt(const Item& item, FieldName field) { return integer(item.textOf(field)); }
 
-std::uint32_t Definition::getValueUint(const XmlNode& item, const char* field) {
-    return toUint32(parseReal(textOf(item, field)));
+std::uint32_t Definition::getValueUint(const Item& item, FieldName field) {
+    return toUint32(parseReal(item.textOf(field)));
 }
 
-std::string Definition::getValueString(const XmlNode& item, const char* field) {
-    return std::string(textOf(item, field));
-}
+std::string Definition::getValueString(const Item& item, FieldName field) { return std::string(item.textOf(field)); }
 
-bool Definition::getValueBoolean(const XmlNode& item, const char* field) {
+bool Definition::getValueBoolean(const Item& item, FieldName field) {
     constexpr std::string_view YES = "true";
-    const std::string_view text = textOf(item, field);
+    const std::string_view text = item.textOf(field);
     return text == "1" || std::equal(text.begin(), text.end(), YES.begin(), YES.end(),
                                      [](char c, char expected) { return (c | 0x20) == expected; });
 }
 
-ObjectType Definition::getValueType(const XmlNode& item, const char* field) {
-    return ObjectType::from(textOf(item, field)).value_or(ObjectType::NULL_TYPE);
+ObjectType Definition::getValueType(const Item& item, FieldName field) {
+    return ObjectType::from(item.textOf(field)).value_or(ObjectType::NULL_TYPE);
 }
 
-glm::vec3 Definition::getValueVector3D(const XmlNode& item, const char* field) {
-    const auto [x, y, z] = numbers<3>(textOf(item, field));
+glm::vec3 Definition::getValueVector3D(const Item& item, FieldName field) {
+    const auto [x, y, z] = numbers<3>(item.textOf(field));
     return {x, y, z};
 }
 
-Vector2D Definition::getVector2D(const XmlNode& item, const char* field) {
+Vector2D Definition::getVector2D(const Item& item, FieldName field) {
     constexpr double NONE = std::numeric_limits<double>::quiet_NaN();
-    const std::string_view text = textOf(item, field);
+    const std::string_view text = item.textOf(field);
     if (text.find(',') == std::string_view::npos) return {NONE, NONE};
     const auto [x, y] = numbers<2>(text);
     return {x, y};
 }
 
-BuildingBounds Definition::getBuildingBounds(const XmlNode& item, const char* field) {
-    const auto [left, right, top, bottom] = numbers<4>(textOf(item, field));
-    return {toInt32(left), toInt32(right), toInt32(top), toInt32(bottom)};
+BuildingBounds Definition::getBuildingBounds(const Item& item, FieldName field) {
+    std::string_view text = item.textOf(field);
+    BuildingBounds bounds;
+    for (std::int32_t* side : {&bounds.left, &bounds.right, &bounds.top}) *side = integer(take(text, ','));
+    bounds.bottom = integer(text);
+    return bounds;
 }
 
-std::vector<Vector2D> Definition::getVector2Array(const XmlNode& item, const char* field) {
-    std::vector<Vector2D> points;
-    std::string_view text = textOf(item, field);
+std::vector<Vector2D> Definition::getVector2Array(const Item& item, FieldName field) {
+    std::string_view text = item.textOf(field);
     if (text.ends_with(';')) text.remove_suffix(1);  // it closes the last point
-    for (const std::string_view pair : split(text, ';')) {
-        const auto [x, y] = numbers<2>(pair);
-        points.push_back({static_cast<double>(toInt32(x)), static_cast<double>(toInt32(y))});
+    return pointsIn(text);
+}
+
+std::vector<Vector2D> Definition::pointsIn(std::string_view text) {
+    std::vector<Vector2D> points(std::ranges::count(text, ';') + 1);
+    for (Vector2D& point : points) {
+        std::string_view pair = take(text, ';');
+        point.x = integer(take(pair, ','));
+        point.y = integer(pair);
     }
     return points;
 }
 
-std::optional<std::vector<std::string>> Definition::getValueArray(const XmlNode& item, const char* field) {
-    const std::string_view text = textOf(item, field);
+std::optional<std::vector<std::string>> Definition::getValueArray(const Item& item, FieldName field) {
+    const std::string_view text = item.textOf(field);
     if (text.empty()) return std::nullopt;
     const auto pieces = split(text, ',');
     return std::vector<std::string>(pieces.begin(), pieces.end());

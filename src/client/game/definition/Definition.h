@@ -8,10 +8,10 @@
 #include <vector>
 
 #include "base/Object.h"
+#include "client/game/definition/Item.h"
 #include "client/game/enum/ObjectType.h"
 #include "client/utils/BuildingBounds.h"
 #include "client/utils/Vector2D.h"
-#include "platform/Xml.h"
 
 namespace brinvale {
 
@@ -20,7 +20,7 @@ namespace brinvale {
 class Definition : public Object {
 public:
     /// Reads the item. Every kind reads the base part first, then its own fields.
-    virtual void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId);
+    virtual void initBy(const Item& item, ObjectType objectType, std::string_view defId);
 
     const std::string& defId() const { return _defId; }
     ObjectType objectType() const { return _objectType; }
@@ -31,24 +31,28 @@ public:
 
     // How items write their values: each as the text of a child element. Nothing here fails; an absent element reads
     // like an empty text, and a text that isn't a number is 0 as an integer and not-a-number as a real.
-    static double getValueNumber(const XmlNode& item, const char* field);
-    static std::int32_t getValueInt(const XmlNode& item, const char* field);
-    static std::uint32_t getValueUint(const XmlNode& item, const char* field);
-    static std::string getValueString(const XmlNode& item, const char* field);
+    static double getValueNumber(const Item& item, FieldName field);
+    static std::int32_t getValueInt(const Item& item, FieldName field);
+    static std::uint32_t getValueUint(const Item& item, FieldName field);
+    static std::string getValueString(const Item& item, FieldName field);
     /// "1", or "true" in any letter case.
-    static bool getValueBoolean(const XmlNode& item, const char* field);
+    static bool getValueBoolean(const Item& item, FieldName field);
     /// NULL_TYPE also for a text that no kind has: it, too, matches nothing.
-    static ObjectType getValueType(const XmlNode& item, const char* field);
+    static ObjectType getValueType(const Item& item, FieldName field);
     /// "x,y,z"
-    static glm::vec3 getValueVector3D(const XmlNode& item, const char* field);
+    static glm::vec3 getValueVector3D(const Item& item, FieldName field);
     /// "x,y"; not-a-number twice when there is no comma.
-    static Vector2D getVector2D(const XmlNode& item, const char* field);
+    static Vector2D getVector2D(const Item& item, FieldName field);
     /// "left,right,top,bottom"
-    static BuildingBounds getBuildingBounds(const XmlNode& item, const char* field);
+    static BuildingBounds getBuildingBounds(const Item& item, FieldName field);
     /// "x,y;x,y;"; an empty text is the one point (0, 0).
-    static std::vector<Vector2D> getVector2Array(const XmlNode& item, const char* field);
+    static std::vector<Vector2D> getVector2Array(const Item& item, FieldName field);
     /// "a,b"; no list for an empty text.
-    static std::optional<std::vector<std::string>> getValueArray(const XmlNode& item, const char* field);
+    static std::optional<std::vector<std::string>> getValueArray(const Item& item, FieldName field);
+
+protected:
+    /// One point for every piece between semicolons, also for an empty one.
+    static std::vector<Vector2D> pointsIn(std::string_view text);
 
 private:
     std::string _defId;

@@ -107,8 +107,12 @@ void DefinitionsDatabase::readArchive(const ZipArchive& archive) {
             log.warnVerbose("The definitions {0} can't be unpacked and are missing", {name}, {"NEED_CHECK"}, &error);
             continue;
         }
-        const std::string_view text(reinterpret_cast<const char*>(content.data()), content.size());
-        updateData(XmlDocument::parse(text, name), kind);
+        // Much is read here at once: the text stays where it is, and elements carry their texts themselves.
+        pugi::xml_document file;
+        constexpr unsigned OPTIONS = pugi::parse_default | pugi::parse_embed_pcdata;
+        if (const auto result = file.load_buffer_inplace(content.data(), content.size(), OPTIONS); !result)
+            throw Error("The definitions " + name + " aren't XML: " + result.description());
+        updateData(XmlNode(file.document_element()), kind);
     }
 }
 
@@ -116,14 +120,17 @@ std::vector<Ref<Definition>> DefinitionsDatabase::updateData(const XmlNode& root
     const auto* file = std::ranges::find(FILES, kind, &File::kind);
     if (file == std::end(FILES)) throw Error("There are no definitions of the kind " + std::string(kind.toString()));
     if (!_definitions[kind]) _definitions[kind].emplace();
+    Definitions& definitions = *_definitions[kind];
 
+    const XmlNodes items = root.children("item");
     std::vector<Ref<Definition>> made;
-    for (const XmlNode item : root.children("item")) {
-        const std::string defId = Definition::getValueString(item, "def_id");
+    made.reserve(items.size());
+    for (const Item item : items) {
+        const std::string defId(item.textOf("def_id"));
         if (defId == "0") continue;
         const Ref<Definition>& definition = made.emplace_back(file->make());
         definition->initBy(item, kind, defId);
-        _definitions[kind]->set(defId, definition);
+        definitions.set(defId, definition);
     }
     return made;
 }

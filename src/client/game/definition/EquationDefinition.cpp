@@ -4,7 +4,7 @@
 
 namespace brinvale {
 
-void EquationDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void EquationDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _equationType = getValueString(item, "type");
     _valueX = getValueString(item, "value_x");

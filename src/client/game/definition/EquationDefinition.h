@@ -15,7 +15,7 @@ public:
     static constexpr std::string_view LOGARITHMIC = "logarithmic";
     static constexpr std::string_view LOGISTIC = "logistic";
 
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     /// One of the shapes above.
     const std::string& equationType() const { return _equationType; }

@@ -2,7 +2,7 @@
 
 namespace brinvale {
 
-void GiftDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void GiftDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _titleLoc = getValueString(item, "title_loc");
     _headerLoc = getValueString(item, "header_loc");

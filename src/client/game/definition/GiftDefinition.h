@@ -8,7 +8,7 @@ namespace brinvale {
 /// A gift for every player from a level on, between two dates. Times are seconds of the server's clock.
 class GiftDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     const std::string& titleLoc() const { return _titleLoc; }
     const std::string& headerLoc() const { return _headerLoc; }

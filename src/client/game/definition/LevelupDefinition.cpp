@@ -2,7 +2,7 @@
 
 namespace brinvale {
 
-void LevelupDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void LevelupDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _xp = getValueInt(item, "xp");
     _medianCapacity = getValueInt(item, "median_capacity");

@@ -8,7 +8,7 @@ namespace brinvale {
 /// A level of the player; its id is the level.
 class LevelupDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     /// Experience from this level to the next.
     std::int32_t xp() const { return _xp; }

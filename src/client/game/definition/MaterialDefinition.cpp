@@ -2,7 +2,7 @@
 
 namespace brinvale {
 
-void MaterialDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void MaterialDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _color = getValueUint(item, "color");
     _texture = getValueString(item, "texture");

@@ -7,7 +7,7 @@ namespace brinvale {
 /// A material: coins, gems, wood. Its id is one of those of Material.
 class MaterialDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     std::uint32_t color() const { return _color; }
     /// The name of the icon.

@@ -2,7 +2,7 @@
 
 namespace brinvale {
 
-void MuseumLevelDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void MuseumLevelDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _levelId = getValueInt(item, "id");
     _turnsCount = getValueInt(item, "turn_count");

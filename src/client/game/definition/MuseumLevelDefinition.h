@@ -7,7 +7,7 @@ namespace brinvale {
 /// What a level of the museum earns: in every turn, coins for each ship on show.
 class MuseumLevelDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     std::int32_t levelId() const { return _levelId; }
     std::int32_t turnsCount() const { return _turnsCount; }

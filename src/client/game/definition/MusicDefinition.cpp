@@ -2,12 +2,12 @@
 
 namespace brinvale {
 
-AmbientData::AmbientData(const XmlNode& ambient)
+AmbientData::AmbientData(const Item& ambient)
     : ambientName(Definition::getValueString(ambient, "ambient_name")),
       delay(Definition::getValueInt(ambient, "delay")),
       repeatCount(Definition::getValueInt(ambient, "repeat_count")) {}
 
-void MusicDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void MusicDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _musicName = getValueString(item, "music_name");
     _fadeInLength = getValueInt(item, "fade_in_time");

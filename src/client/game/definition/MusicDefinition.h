@@ -8,7 +8,7 @@ namespace brinvale {
 
 /// A sound that is heard now and then while a music is chosen.
 struct AmbientData {
-    explicit AmbientData(const XmlNode& ambient);
+    explicit AmbientData(const Item& ambient);
 
     std::string ambientName;
     std::int32_t delay = 0;        ///< milliseconds between two cycles of plays, at least
@@ -22,7 +22,7 @@ struct AmbientData {
 /// A piece of music with its ambient sounds. Times are seconds.
 class MusicDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     const std::string& musicName() const { return _musicName; }
     std::int32_t fadeInLength() const { return _fadeInLength; }

@@ -2,7 +2,7 @@
 
 namespace brinvale {
 
-void ParticleDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void ParticleDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _particleType = getValueString(item, "type");
     _layer = getValueString(item, "layer");
@@ -11,7 +11,7 @@ void ParticleDefinition::initBy(const XmlNode& item, ObjectType objectType, std:
     _data = getValueString(item, "data");
 }
 
-ParticleData::ParticleData(const XmlNode& particle) : defId(Definition::getValueString(particle, "particle_id")) {
+ParticleData::ParticleData(const Item& particle) : defId(Definition::getValueString(particle, "particle_id")) {
     if (particle.child("data")) data = Definition::getValueString(particle, "data");
 }
 

@@ -19,7 +19,7 @@ public:
     static constexpr std::string_view TOP_LAYER = "top";
     static constexpr std::string_view BOTTOM_LAYER = "bottom";
 
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     /// One of the effects above.
     const std::string& particleType() const { return _particleType; }
@@ -43,7 +43,7 @@ private:
 struct ParticleData {
     explicit ParticleData(std::string defId) : defId(std::move(defId)) {}
     /// Reads "particle_id" and "data".
-    explicit ParticleData(const XmlNode& particle);
+    explicit ParticleData(const Item& particle);
 
     std::string defId;
     std::optional<std::string> data;

@@ -4,16 +4,20 @@
 
 namespace brinvale {
 
-void PriceDefinition::updateMaterialPrice(const XmlNode& element) {
+void PriceDefinition::updateMaterialPrice(const Item& element) {
+    const XmlNodes materials = element.child("materials").children("material");
     materialPrice.clear();
-    for (const XmlNode material : element.child("materials").children("material"))
+    materialPrice.reserve(materials.size());
+    for (const XmlNode material : materials)
         materialPrice.push_back(
             {Definition::getValueString(material, "id"), Definition::getValueInt(material, "amount")});
 }
 
-void PriceDefinition::updateValueSlots(const XmlNode& element) {
+void PriceDefinition::updateValueSlots(const Item& element) {
+    const XmlNodes entries = element.child("slots").children("slot");
     slots.clear();
-    for (const XmlNode slot : element.child("slots").children("slot"))
+    slots.reserve(entries.size());
+    for (const XmlNode slot : entries)
         slots.push_back({Definition::getValueType(slot, "type"), Definition::getValueString(slot, "id"),
                          Definition::getValueInt(slot, "amount")});
 }

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "client/game/definition/Item.h"
 #include "client/game/enum/ObjectType.h"
-#include "platform/Xml.h"
 
 namespace brinvale {
 
@@ -39,9 +39,9 @@ struct PriceDefinition {
     std::int32_t requirementLevel = 0;
 
     /// Reads the "materials" of an element.
-    void updateMaterialPrice(const XmlNode& element);
+    void updateMaterialPrice(const Item& element);
     /// Reads the "slots" of an element.
-    void updateValueSlots(const XmlNode& element);
+    void updateValueSlots(const Item& element);
 
     /// The amount of the first slot of exactly this kind and id; 0 when there is none.
     std::int32_t getSlotCount(ObjectType type, std::string_view defId = "0") const;

@@ -4,7 +4,7 @@
 
 namespace brinvale {
 
-RewardDefinition::RewardDefinition(const XmlNode& reward)
+RewardDefinition::RewardDefinition(const Item& reward)
     : defId(Definition::getValueString(reward, "id")),
       objectType(Definition::getValueType(reward, "type")),
       amount(Definition::getValueInt(reward, "amount")) {}

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "client/game/definition/Item.h"
 #include "client/game/enum/ObjectType.h"
-#include "platform/Xml.h"
 
 namespace brinvale {
 
@@ -12,7 +12,7 @@ namespace brinvale {
 struct RewardDefinition {
     RewardDefinition() = default;
     /// Reads "id", "type" and "amount".
-    explicit RewardDefinition(const XmlNode& reward);
+    explicit RewardDefinition(const Item& reward);
 
     std::string defId;
     ObjectType objectType;

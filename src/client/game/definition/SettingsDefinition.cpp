@@ -2,7 +2,7 @@
 
 namespace brinvale {
 
-void SettingsDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void SettingsDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     for (const XmlNode pair : item.child("pairs").children("pair"))
         _pairs.set(getValueString(pair, "key"), getValueString(pair, "value"));
@@ -13,14 +13,14 @@ std::string_view SettingsDefinition::getPair(std::string_view key) const {
     return value ? *value : std::string_view();
 }
 
-void GridSettingsDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void GridSettingsDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _tileWidth = getValueInt(item, "tile_width");
     _offsetX = getValueInt(item, "offset_x");
     _offsetY = getValueInt(item, "offset_y");
 }
 
-void LightSettingsDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void LightSettingsDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _rotationX = getValueInt(item, "rotation_x");
     _rotationY = getValueInt(item, "rotation_y");
@@ -35,7 +35,7 @@ void LightSettingsDefinition::initBy(const XmlNode& item, ObjectType objectType,
     _colorA = getValueNumber(item, "color_a");
 }
 
-void ContentSettingsDefinition::initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) {
+void ContentSettingsDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
     _contentVersion = getValueInt(item, "content_version");
     _newInShop = getValueBoolean(item, "new_in_shop");

@@ -8,7 +8,7 @@ namespace brinvale {
 /// The game's balance values by name. The game reads the definition "1".
 class SettingsDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     /// The text of a value; the empty text when it isn't there, which reads as 0.
     std::string_view getPair(std::string_view key) const;
@@ -20,7 +20,7 @@ private:
 /// The tiles of the city. A tile is half as high as it is wide; the offsets are the place of tile (0, 0) in the world.
 class GridSettingsDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     std::int32_t tileWidth() const { return _tileWidth; }
     std::int32_t tileHeight() const { return _tileWidth / 2; }
@@ -36,7 +36,7 @@ private:
 /// The light on the 3D models: where it comes from in degrees, and its colours.
 class LightSettingsDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     std::int32_t rotationX() const { return _rotationX; }
     std::int32_t rotationY() const { return _rotationY; }
@@ -62,7 +62,7 @@ private:
 /// Which content counts as new.
 class ContentSettingsDefinition : public Definition {
 public:
-    void initBy(const XmlNode& item, ObjectType objectType, std::string_view defId) override;
+    void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
     std::int32_t contentVersion() const { return _contentVersion; }
     bool newInShop() const { return _newInShop; }
