@@ -103,6 +103,15 @@ TEST_F(Connection, ALateAnswerAfterALossSetsEverythingGoingAgain) {
     EXPECT_EQ(applied, player->done);
 }
 
+TEST_F(Connection, SavingGoesOnWhenTimeGoesBack) {
+    context().synchronizedTime().updateTimestamp(context().synchronizedTime().timestamp() + 3600);
+    for (int i = 0; i < 3; ++i) {
+        player->act();
+        machine.advance(5000);
+        EXPECT_EQ(applied, player->done);
+    }
+}
+
 TEST_F(Connection, ARefusalStopsTheGameAndSaysWhy) {
     struct {
         const char *fault, *shown;
@@ -154,9 +163,12 @@ TEST_F(Connection, ARestartWaitsForWhatIsQueuedButNotForEver) {
     machine.advance(2000);
     EXPECT_EQ(told, "+-");
 
-    player->stack().stop();
     finish();
-    EXPECT_EQ(told, "+--");
+    player->stack().stop();
+    machine.advance(0);
+    EXPECT_EQ(told, "+--") << "the end of the run ends the waiting";
+    finish();
+    EXPECT_EQ(told, "+---");
 }
 
 TEST_F(Connection, SettingsComeBackWithTheNextLogin) {

@@ -25,6 +25,7 @@ constexpr int LEAST_SYNC_INTERVAL = 2;      // seconds
 constexpr std::size_t SIGNED_LENGTH = 224;  // only the beginning of a collection is signed
 constexpr std::size_t KEPT_REPLIES = 3;
 constexpr std::int64_t FINISH_PATIENCE = 5000;  // milliseconds
+constexpr double END_OF_TIME = 1e11;            // seconds since 1970
 constexpr const char* NOBODY = "http://127.0.0.1:9/";
 
 }  // namespace
@@ -176,8 +177,13 @@ void CommunicationStack::confirmCollection() {
 void CommunicationStack::parseResponseData(const XmlNode& reply) {
     if (const XmlNode push = reply.child("push")) guarded([&] { applyPush(push); });
     _snapshot.reset();
-    const std::int64_t time = static_cast<std::int64_t>(parseLeadingReal(reply.textOf("time")));
-    if (_clock && time > 0) _clock->updateTimestamp(time, platform().clock().millis() - _sendTime);
+    const double time = parseLeadingReal(reply.textOf("time"));
+    if (!_clock || !(time > 0 && time < END_OF_TIME)) return;  // an absent one says nothing
+    _clock->updateTimestamp(static_cast<std::int64_t>(time), platform().clock().millis() - _sendTime);
+    // Time may have gone back; what the player does is saved all the same.
+    _nearestTimeToGo = std::min(_nearestTimeToGo, _clock->timestamp() + _syncInterval);
+    _clock->removeTrigger(on<&CommunicationStack::update>(this));
+    armScheduler();
 }
 
 void CommunicationStack::applyPush(const XmlNode& push) {
@@ -282,6 +288,10 @@ std::string CommunicationStack::commLog() const {
 }
 
 void CommunicationStack::onDispose() {
+    // Whoever waits for the end hears of this one, too, but not while everything is being taken apart.
+    if (_afterFinish)
+        platform().timers().after(0, unowned([then = std::exchange(_afterFinish, nullptr)] { then(false); }));
+    platform().timers().cancel(_finishTimer);
     resetTimersAndTriggers();
     if (_clock) _clock->removeTrigger(on<&CommunicationStack::update>(this));
     if (_call) _call->close();
