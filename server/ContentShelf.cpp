@@ -15,6 +15,9 @@ Bytes readFile(const std::filesystem::path& path) {
     return Bytes(std::istreambuf_iterator<char>(file), {});
 }
 
+/// The game asks for its UI package by another name than that of the packed file.
+std::string knownAs(std::string name) { return name == "ui-package.zip" ? "ui/ui-pkg-mobile.zip" : name; }
+
 std::string_view listOf(std::string_view name) {
     if (name.starts_with("CSV/")) return ContentShelf::LOCALIZATION_LIST;
     if (name.starts_with("definitions")) return ContentShelf::DEFINITION_LIST;
@@ -29,12 +32,13 @@ void ContentShelf::refresh() {
     if (_folder.empty()) return;
     std::map<std::string, std::filesystem::directory_entry> found;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder))
-        if (entry.is_regular_file()) found.emplace(entry.path().lexically_relative(_folder).generic_string(), entry);
+        if (entry.is_regular_file())
+            found.emplace(knownAs(entry.path().lexically_relative(_folder).generic_string()), entry);
 
     OrderedMap<std::string, File> files;
     _names.clear();
     for (const auto& [name, entry] : found) {
-        File file{.changed = entry.last_write_time(), .size = entry.file_size()};
+        File file{.path = entry.path(), .changed = entry.last_write_time(), .size = entry.file_size()};
         const File* before = _files.find(name);
         if (before && before->changed == file.changed && before->size == file.size) {
             file = *before;
@@ -53,8 +57,9 @@ std::optional<Bytes> ContentShelf::read(std::string_view name) {
     if (name == MAIN_LIST) refresh();  // the first that a client asks for
     if (name == MAIN_LIST || name == LOCALIZATION_LIST || name == DEFINITION_LIST) return toBytes(list(name));
     if (const auto hashed = _names.find(name); hashed != _names.end()) name = hashed->second;
-    if (!_files.contains(name)) return std::nullopt;
-    return readFile(_folder / name);
+    const File* file = _files.find(name);
+    if (!file) return std::nullopt;
+    return readFile(file->path);
 }
 
 std::string ContentShelf::list(std::string_view which) const {

@@ -20,6 +20,7 @@ public:
     static constexpr std::string_view DEFINITION_LIST = "definition_filelist.xml";
 
     struct File {
+        std::filesystem::path path;
         std::string hashedName;  ///< "hashed_files/…"
         std::uint32_t crc = 0;
         std::filesystem::file_time_type changed;
@@ -32,7 +33,7 @@ public:
     /// Looks for files that were packed anew.
     void refresh();
 
-    /// A file by its own name ("definitions.zip"), or nullptr.
+    /// A file by the name that the game knows it by ("definitions.zip"), or nullptr.
     const File* find(std::string_view name) const { return _files.find(name); }
     /// The content of a file or list, by whichever of its names.
     std::optional<Bytes> read(std::string_view name);
