@@ -103,11 +103,14 @@ Value BaseDescriptor::instantiate(InstantiateContext* context) const {
 
     std::vector<std::optional<Value>> made;
     if (context && !_states.empty()) made = instantiateStates(object, *context);
-    for (std::size_t i = 0; i < _values.size(); ++i) {
-        const auto& [name, value, access] = _values[i];
-        if (value.referenceId()) continue;
-        access->set(*object, i < made.size() && made[i] ? *made[i] : value.resolve(context));
-    }
+    // What has other values in certain states comes first: "selected" and "enabled" may bring the control into them.
+    for (const bool hasStates : {true, false})
+        for (std::size_t i = 0; i < _values.size(); ++i) {
+            const auto& [name, value, access] = _values[i];
+            const auto isOfIt = [&](const auto& states) { return states->propertyName == name; };
+            if (value.referenceId() || std::any_of(_states.begin(), _states.end(), isOfIt) != hasStates) continue;
+            access->set(*object, i < made.size() && made[i] ? *made[i] : value.resolve(context));
+        }
     if (!context) return object;
 
     for (const auto& [name, value, access] : _values)
