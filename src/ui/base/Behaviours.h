@@ -36,6 +36,13 @@ public:
     virtual void setSkin(const Ref<UITexture>& skin) = 0;
 };
 
+/// A picture that can repeat its texture over its area instead of stretching it.
+class ICanTile {
+public:
+    virtual ~ICanTile() = default;
+    virtual void setTiled(bool tiled) = 0;
+};
+
 class IHaveText : public virtual IBaseControl {
 public:
     virtual const std::string& text() const = 0;

@@ -17,7 +17,7 @@ public:
 
     /// A control that lies beneath the control's own parts.
     const Ref<IBaseControl>& complexSkin() const { return _complexSkin; }
-    void setComplexSkin(const Ref<IBaseControl>& skin);
+    virtual void setComplexSkin(const Ref<IBaseControl>& skin);
     /// Where the control's own parts begin in the container.
     int childrenStartIndex() const { return _complexSkin ? 1 : 0; }
 

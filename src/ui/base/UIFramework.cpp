@@ -12,7 +12,7 @@
 #include "ui/base/layout/GroupLayouts.h"
 #include "ui/base/layout/UILayoutData.h"
 #include "ui/config/UIPackageConfig.h"
-#include "ui/pkg/UIPackageLoader.h"
+#include "ui/controls/ControlClasses.h"
 
 namespace brinvale {
 
@@ -22,6 +22,7 @@ void UIFramework::init() {
           &HorizontalLayout::classTable(), &VerticalLayout::classTable(), &TiledLayout::classTable(),
           &TweenData::classTable(), &UITextFormat::classTable()})
         _classMap.set(table->name(), table);
+    addControlClasses(_classMap);
 
     _stage->frame.add(on<&UIFramework::onFrame>(this));
     _stage->resized.add(on<&UIFramework::onResize>(this));
@@ -50,8 +51,6 @@ void UIFramework::onDispose() {
     _mouseUp.removeAll();
     _mouseClick.removeAll();
 }
-
-Ref<UIPackageLoader> UIFramework::newPackageLoader() { return make<UIPackageLoader>(*this); }
 
 Ref<UIGroup> UIFramework::initTooltipLayer() {
     if (_tooltipLayer) throw UIError("Tooltip layer should not be initialized twice.");

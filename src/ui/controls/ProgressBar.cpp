@@ -1,0 +1,105 @@
+#include "ui/controls/ProgressBar.h"
+
+#include <algorithm>
+
+#include "base/Numbers.h"
+#include "platform/Platform.h"
+
+namespace brinvale {
+
+void ProgressBar::onDispose() {
+    _valueChanged.removeAll();
+    endAnimation();
+    GroupUIControl::onDispose();
+}
+
+void ProgressBar::setFillSkin(const Ref<UITexture>& skin) {
+    if (skin == _fillSkin) return;
+    _fillSkin = skin;
+    if (skin && !_fill) {
+        _fill = framework().createImage();
+        container()->addChild(_fill);
+    }
+    if (_fill) _fill->setSkin(skin);
+    if (!skin) return;
+    setMeasuredWidth(skin->width());
+    setMeasuredHeight(skin->height());
+    showValue(_value);
+}
+
+void ProgressBar::setNativeWidth(double width) {
+    GroupUIControl::setNativeWidth(width);
+    showValue(_value);
+}
+
+void ProgressBar::setNativeHeight(double height) {
+    GroupUIControl::setNativeHeight(height);
+    showValue(_value);
+}
+
+void ProgressBar::showValue(double value) {
+    if (!_fill) return;
+    const double share = _max > _min ? (std::min(std::max(value, _min), _max) - _min) / (_max - _min) : 1;
+    const bool isRow = _orientation == HORIZONTAL;
+    const double fillWidth = isRow ? roundHalfUp(width() * share) : width();
+    const double fillHeight = isRow ? height() : roundHalfUp(height() * share);
+    const bool isSeen = fillWidth > 0 && fillHeight > 0;
+    _fill->setVisible(isSeen);
+    if (!isSeen) return;
+    _fill->setWidth(fillWidth);
+    _fill->setHeight(fillHeight);
+    _fill->setX(_reversed ? width() - fillWidth : 0);
+    _fill->setY(_reversed ? height() - fillHeight : 0);
+}
+
+void ProgressBar::setValue(double value) {
+    if (value == _value) return;
+    endAnimation();
+    _value = value;
+    showValue(value);
+    _valueChanged.dispatch();
+}
+
+// Animation
+
+void ProgressBar::animateValue(double value, int ms) {
+    if (value == _value) return;
+    if (!isAnimating()) {
+        _startValue = _value;
+        _startTime = _endTime = platform().clock().millis();
+    }
+    _endTime += ms;
+    if (!isAnimating()) return setValue(value);
+    _value = std::max(std::min(value, _max), _min);
+    framework().addFrameListener(on<&ProgressBar::onFrame>(this));
+}
+
+void ProgressBar::onFrame() {
+    const std::int64_t now = platform().clock().millis();
+    if (now >= _endTime) {
+        endAnimation();
+        return showValue(_value);
+    }
+    const double share = static_cast<double>(now - _startTime) / static_cast<double>(_endTime - _startTime);
+    showValue(_startValue + (_value - _startValue) * share);
+}
+
+void ProgressBar::endAnimation() {
+    framework().removeFrameListener(on<&ProgressBar::onFrame>(this));
+    _startTime = _endTime = 0;
+}
+
+const ClassTable& ProgressBar::classTable() {
+    static const ClassTable table =
+        ClassTable::of<ProgressBar>("ProgressBar", GroupUIControl::classTable())
+            .property("min", "Float", &ProgressBar::min, &ProgressBar::setMin)
+            .property("max", "Float", &ProgressBar::max, &ProgressBar::setMax)
+            .property("value", "Float", &ProgressBar::value, &ProgressBar::setValue)
+            .property("orientation", "String", &ProgressBar::orientation, &ProgressBar::setOrientation)
+            .property("reversed", "Bool", &ProgressBar::reversed, &ProgressBar::setReversed)
+            .property("fillSkin", "UITexture", &ProgressBar::fillSkin, &ProgressBar::setFillSkin)
+            .creatable(madeWithFactory<ProgressBar>);
+    return table;
+}
+
+}  // namespace brinvale
