@@ -27,8 +27,6 @@ bool equalsIgnoringCase(std::string_view a, std::string_view b) { return a.size(
 
 }  // namespace
 
-Ref<UIPackageLoader> UIFramework::newPackageLoader() { return make<UIPackageLoader>(*this); }
-
 UIPackageLoader::UIPackageLoader(UIFramework& framework) : _framework(refOf(&framework)) {}
 
 void UIPackageLoader::load(Bytes archive, Ref<UIPackage> package, Callback<> onSuccess,

@@ -33,7 +33,7 @@ std::string describeClasses(const UIFramework::ClassMap& classes) {
         for (const auto& [property, access] : table->properties()) {
             const auto* inherited = table->parent()->property(property);
             if (access.set && (!inherited || inherited->type != access.type))
-                own.insert("`" + property + "` " + access.type);
+                own.insert("`" + property + " " + access.type + "`");
         }
         for (const std::string& property : own) rows += (property == *own.begin() ? "" : ", ") + property;
         rows += " |\n";
