@@ -13,6 +13,7 @@
 #include "ui/base/layout/UILayoutData.h"
 #include "ui/config/UIPackageConfig.h"
 #include "ui/controls/ControlClasses.h"
+#include "ui/pkg/UIPackageLoader.h"
 
 namespace brinvale {
 
@@ -51,6 +52,8 @@ void UIFramework::onDispose() {
     _mouseUp.removeAll();
     _mouseClick.removeAll();
 }
+
+Ref<UIPackageLoader> UIFramework::newPackageLoader() { return make<UIPackageLoader>(*this); }
 
 Ref<UIGroup> UIFramework::initTooltipLayer() {
     if (_tooltipLayer) throw UIError("Tooltip layer should not be initialized twice.");
