@@ -17,6 +17,13 @@
 #include "client/game/settings/GridSettings.h"
 #include "client/game/settings/LightSettings.h"
 #include "client/logging/LogstashLogTarget.h"
+#include "client/model/GameValue.h"
+#include "client/model/barrel/BarrelsModel.h"
+#include "client/model/buildables/BuildablesModel.h"
+#include "client/model/material/MaterialModel.h"
+#include "client/model/museum/MuseumModel.h"
+#include "client/model/player/PlayerModel.h"
+#include "client/model/sailors/SailorsModel.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/connection/Heartbeat.h"
 #include "client/service/connection/time/SynchronizedTime.h"
@@ -63,11 +70,14 @@ constexpr Entry furtherEntry(std::string_view name) {
 
 // Every class that can be registered.
 constexpr Entry ENTRIES[] = {
+    entry<BarrelsModel>("barrels"),
+    entry<BuildablesModel>("buildablesModel"),
     entry<CommunicationStack>("communicationStack"),
     entry<ContentSettings>("contentSettings"),
     entry<DefinitionsDatabase>("definitions"),
     entry<Filelist>("filelist"),
     entry<GameSettingsModel>("gameSettingsModel"),
+    entry<GameValue>("gameValue"),
     entry<Engine>("gpu"),
     furtherEntry<UIFactory, service::GpuUi>(GameContext::GPU_FACTORY),
     entry<GridSettings>("gridSettings"),
@@ -75,6 +85,10 @@ constexpr Entry ENTRIES[] = {
     entry<LightSettings>("lightSettings"),
     entry<LoginData>("loginData"),
     entry<LogstashLogTarget>("logstashLogTarget"),
+    entry<MaterialModel>("materialModel"),
+    entry<MuseumModel>("museumModel"),
+    entry<PlayerModel>("playerModel"),
+    entry<SailorsModel>("sailorsModel"),
     entry<SessionData>("sessionData"),
     entry<SharedDispatcher>("sharedDispatcher"),
     entry<SynchronizedTime, &SynchronizedTime::stop>("synchronizedTime"),

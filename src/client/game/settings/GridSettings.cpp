@@ -3,6 +3,7 @@
 #include "base/Error.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/SettingsDefinition.h"
+#include "client/utils/Utils.h"
 
 namespace brinvale {
 
@@ -13,6 +14,10 @@ GridSettings::GridSettings(const DefinitionsDatabase& definitions) {
     _tileHeight = grid->tileHeight();
     _offsetX = grid->offsetX();
     _offsetY = grid->offsetY();
+}
+
+Vector2D GridSettings::toIso(std::int32_t column, std::int32_t row) const {
+    return Utils::twoDToIso(column, row, tileWidthHalf(), tileHeightHalf(), _offsetX, _offsetY);
 }
 
 }  // namespace brinvale

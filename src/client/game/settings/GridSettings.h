@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "base/Object.h"
+#include "client/utils/Vector2D.h"
 
 namespace brinvale {
 
@@ -21,6 +22,9 @@ public:
     /// The place of tile (0, 0) in the world.
     std::int32_t offsetX() const { return _offsetX; }
     std::int32_t offsetY() const { return _offsetY; }
+
+    /// The place of a tile in the world.
+    Vector2D toIso(std::int32_t column, std::int32_t row) const;
 
 private:
     std::int32_t _tileWidth;

@@ -1,0 +1,56 @@
+#include "client/model/ConnectedModels.h"
+
+#include <limits>
+
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "client/config/GameContext.h"
+#include "client/game/definition/LevelupDefinition.h"
+#include "client/model/material/MaterialModel.h"
+#include "client/model/player/PlayerModel.h"
+#include "client/model/sailors/SailorsModel.h"
+
+namespace brinvale {
+
+namespace {
+
+const Logger log("ConnectedModels");
+
+void add(StateSnapshot& snapshot, const RewardDefinition& reward) {
+    if (reward.objectType == ObjectType::MATERIAL)
+        snapshot.addMaterial(reward.defId, reward.amount);
+    else if (reward.objectType == ObjectType::SAILOR)
+        snapshot.sailors += reward.amount;
+    else if (reward.objectType != ObjectType::SHIP)
+        log.warn("Unhandled reward type {0}", {reward.objectType.toString()});
+}
+
+}  // namespace
+
+int ConnectedModels::level() const { return context().playerModel().level(); }
+
+StateSnapshot ConnectedModels::snapshot() const {
+    const PlayerModel& player = context().playerModel();
+    StateSnapshot snapshot;
+    snapshot.level = player.level();
+    snapshot.xp = toInt32(player.xp());
+    const auto xpOf = [](int level) {
+        const auto definition = PlayerModel::getDefinitionForLevel(level);
+        return definition ? definition->xp() : std::numeric_limits<double>::max();
+    };
+    snapshot.climb(player.xpNext(), xpOf, [&] {
+        for (const RewardDefinition& reward : player.rewards()) add(snapshot, reward);
+    });
+    snapshot.sailors += toInt32(context().sailorsModel().sailorsCount());
+    for (const auto& [id, material] : context().materialModel().getPlayerMaterials())
+        snapshot.addMaterial(id, material.amount());
+    return snapshot;
+}
+
+void ConnectedModels::apply(const XmlNode& push) {
+    PlayerModel& player = context().playerModel();
+    if (const XmlNode level = push.child("level_up")) player.updateToLevel(parseLeadingInt(level.text()));
+    if (const XmlNode news = push.child("news_count")) player.setNewsCount(parseLeadingInt(news.text()));
+}
+
+}  // namespace brinvale

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "base/Numbers.h"
+#include "platform/Xml.h"
+
+// How the models read the fields of a login reply. What is absent, empty or no number at all is 0.
+
+namespace brinvale::reply {
+
+inline double real(const XmlNode& parent, std::string_view field) {
+    const double value = parseReal(parent.textOf(field));
+    return value == value ? value : 0;
+}
+inline std::int32_t integer(const XmlNode& parent, std::string_view field) { return toInt32(real(parent, field)); }
+inline bool flag(const XmlNode& parent, std::string_view field) { return integer(parent, field) == 1; }
+inline std::string text(const XmlNode& parent, std::string_view field) { return std::string(parent.textOf(field)); }
+
+}  // namespace brinvale::reply

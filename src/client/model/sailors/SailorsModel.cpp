@@ -1,0 +1,88 @@
+#include "client/model/sailors/SailorsModel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/config/GameContext.h"
+#include "client/model/buildables/BuildablesModel.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "platform/Platform.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr double HOUR = 3'600'000;
+
+/// The server's time may jump; sailors come by the machine's.
+double millis() { return static_cast<double>(platform().clock().millis()); }
+
+}  // namespace
+
+void SailorsModel::start(std::int32_t sailors) {
+    _count = sailors;
+    _lastUpdate = millis();
+    _city = refOf(&context().buildablesModel());
+    _buildings = _city->getBuildings();
+    updateProduction();
+    _city->addEventListener(BuildablesModelEvent::BUILDINGS_ADDED, on<&SailorsModel::onBuilt>(this));
+    _city->addEventListener(BuildablesModelEvent::BUILDINGS_UPGRADED, on<&SailorsModel::onBuilt>(this));
+    _city->addEventListener(BuildablesModelEvent::BUILDINGS_REMOVED, on<&SailorsModel::onRemoved>(this));
+    _clock = refOf(&context().synchronizedTime());
+    _clock->addTrigger(on<&SailorsModel::update>(this), 1, true);
+}
+
+void SailorsModel::onBuilt(const BuildablesModelEvent& event) {
+    for (const auto& building : event.buildings)
+        if (std::ranges::find(_buildings, building) == _buildings.end()) _buildings.push_back(building);
+    updateProduction();
+}
+
+void SailorsModel::onRemoved(const BuildablesModelEvent& event) {
+    for (const auto& building : event.buildings) std::erase(_buildings, building);
+    updateProduction();
+}
+
+void SailorsModel::updateProduction() {
+    double regen = 0, capacity = 0;
+    for (const auto& building : _buildings) {
+        regen += building->sailorsRegen();
+        capacity += building->sailorsCapacity();
+    }
+    if (regen == _regen && capacity == _capacity) return;
+    _regen = regen;
+    _capacity = capacity;
+    dispatchEvent(SailorsModelEvent(SailorsModelEvent::PRODUCTION_UPDATED));
+}
+
+void SailorsModel::update() {
+    const double now = millis();
+    if (_count >= _capacity) {
+        _lastUpdate = now;  // a full house builds up no credit
+        return;
+    }
+    const double timePerSailor = HOUR / _regen;
+    if (!(now - _lastUpdate > timePerSailor)) return;
+    const double born = std::floor((now - _lastUpdate) / timePerSailor);
+    _lastUpdate += born * timePerSailor;
+    _count = std::min(_count + born, _capacity);
+    dispatchEvent(SailorsModelEvent(SailorsModelEvent::COUNT_UPDATED));
+}
+
+void SailorsModel::addSailors(double sailors) {
+    if (sailors == 0) return;
+    _count += sailors;
+    dispatchEvent(SailorsModelEvent(SailorsModelEvent::COUNT_UPDATED, false));
+}
+
+void SailorsModel::onDispose() {
+    if (_clock) _clock->removeTrigger(on<&SailorsModel::update>(this));
+    if (_city) {
+        _city->removeEventListener(BuildablesModelEvent::BUILDINGS_ADDED, on<&SailorsModel::onBuilt>(this));
+        _city->removeEventListener(BuildablesModelEvent::BUILDINGS_UPGRADED, on<&SailorsModel::onBuilt>(this));
+        _city->removeEventListener(BuildablesModelEvent::BUILDINGS_REMOVED, on<&SailorsModel::onRemoved>(this));
+    }
+    ContextEventDispatcher::onDispose();
+}
+
+}  // namespace brinvale
