@@ -21,31 +21,29 @@ struct Surface {
     glm::vec2 texel;
 };
 
-// The parts are flat or softly round, so light is worked out at the corners. A picture shares its page with others and
-// is never left.
+// The parts are flat or softly round, so light falls on their corners. A picture shares its page with others and is
+// never left.
 constexpr std::string_view VERTEX_SHADER = R"(#version 300 es
     uniform mat4 place;
-    uniform mat3 turn;
-    uniform vec3 direction, ambient, light;
-    uniform vec4 tint, area, reach;
+    uniform vec3 direction;
+    uniform vec4 area, reach;
     layout(location = 0) in vec3 position;
     layout(location = 1) in vec3 normal;
     layout(location = 2) in vec2 texel;
-    out vec2 uv;
-    out vec4 shade;
+    out vec3 look;  // the texel, and the light on it: one vector costs less than two
     void main() {
         gl_Position = place * vec4(position, 1);
-        shade = vec4(ambient + max(0.0, -dot(normalize(turn * normal), direction)) * light, 1) * tint;
-        uv = area.xy + clamp(texel, reach.xy, reach.zw) * area.zw;
+        look.xy = area.xy + clamp(texel, reach.xy, reach.zw) * area.zw;
+        look.z = max(0.0, -dot(normal, direction));
     })";
 
 constexpr std::string_view FRAGMENT_SHADER = R"(#version 300 es
     precision mediump float;
     uniform sampler2D picture;
-    in highp vec2 uv;
-    in vec4 shade;
+    uniform vec4 ambient, light;
+    in highp vec3 look;
     out vec4 result;
-    void main() { result = texture(picture, uv) * shade; })";
+    void main() { result = texture(picture, look.xy) * (ambient + look.z * light); })";
 
 /// The one program for all scenes, in the window that the engine draws on.
 class Shading {
@@ -58,13 +56,13 @@ public:
             _window = window;
             _program = linkProgram(VERTEX_SHADER, FRAGMENT_SHADER);
             const auto find = [this](const char* name) { return glGetUniformLocation(_program, name); };
-            place = find("place"), turn = find("turn"), direction = find("direction"), ambient = find("ambient");
-            light = find("light"), tint = find("tint"), area = find("area"), reach = find("reach");
+            place = find("place"), direction = find("direction"), ambient = find("ambient");
+            light = find("light"), area = find("area"), reach = find("reach");
         }
         glUseProgram(_program);
     }
 
-    int place = -1, turn = -1, direction = -1, ambient = -1, light = -1, tint = -1, area = -1, reach = -1;
+    int place = -1, direction = -1, ambient = -1, light = -1, area = -1, reach = -1;
 
 private:
     void release() {
@@ -85,6 +83,13 @@ glm::mat4 projection(const Batcher& batcher, double farPlane) {
     matrix[2] = {0, 0, 2 / farPlane, 0};
     matrix[3] = {view.tx * x - 1, view.ty * y + 1, -1, 1};
     return matrix;
+}
+
+/// The light as a placed part sees it, which saves turning all of its normals. Exact for what is scaled evenly, and for
+/// the top of what is not.
+glm::vec3 turnedBack(const glm::vec3& direction, const glm::mat3& place) {
+    const glm::mat3 turn = glm::inverseTranspose(place);
+    return direction * turn / glm::length(turn[2]);
 }
 
 void setMask(const Batcher& batcher) {
@@ -211,11 +216,11 @@ void Scene3D::draw(Batcher& batcher, const glm::mat4& camera, Mode mode) {
 
     Shading& shading = ProcessState::of<Shading>();
     shading.use(window);
-    glUniform3fv(shading.direction, 1, glm::value_ptr(_lightDirection));
-    glUniform3fv(shading.ambient, 1, glm::value_ptr(_ambientColor));
-    glUniform3fv(shading.light, 1, glm::value_ptr(_lightColor));
     // Colours are multiplied by their opacity, so without any opacity they are added.
-    glUniform4f(shading.tint, _tint.r, _tint.g, _tint.b, mode == ADDED ? 0 : _tint.a);
+    const glm::vec4 ambient(glm::vec3(_ambientColor * _tint), mode == ADDED ? 0 : _tint.a);
+    const glm::vec4 light(glm::vec3(_lightColor * _tint), 0);
+    glUniform4fv(shading.ambient, 1, glm::value_ptr(ambient));
+    glUniform4fv(shading.light, 1, glm::value_ptr(light));
 
     const bool isSolid = mode != ADDED && _tint.a >= 1;
     isSolid ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
@@ -258,7 +263,7 @@ void Scene3D::drawModels(const std::vector<Ref<Model3D>>& models, const glm::mat
         if (!hasMatrix) {
             const glm::mat4 place = _matrix * model->_matrix;
             glUniformMatrix4fv(shading.place, 1, false, glm::value_ptr(toStage * place));
-            glUniformMatrix3fv(shading.turn, 1, false, glm::value_ptr(glm::inverseTranspose(glm::mat3(place))));
+            glUniform3fv(shading.direction, 1, glm::value_ptr(turnedBack(_lightDirection, glm::mat3(place))));
         }
         texture = &own;
         matrix = &model->_matrix;

@@ -143,11 +143,11 @@ TEST_F(Scenes, AreDrawnAmongThePictures) {
              tile->setLightDirection({3, 0, -1});
              tile->draw(b, view);
              tile->setMatrix(at(45, 20));
-             tile->setTint(glm::vec4(0.5));
+             tile->setTint(glm::vec4(0.6));
              tile->draw(b, view);
              tile->setLightColor({0, 0, 0, 1});
          },
-         {{20, 20, "FF996666"}, {45, 20, "FF4D3333"}}},
+         {{20, 20, "FF996666"}, {45, 20, "FF5C3D3D"}}},
         {"added to what lies below",
          [&](Batcher& b) {
              b.draw(*red, 20, 20);
