@@ -11,6 +11,7 @@ void connectionFigures(Bench& bench);
 void definitionFigures(Bench& bench);
 void displayFigures(Bench& bench);
 void engineFigures(Bench& bench);
+void sceneFigures(Bench& bench);
 void uiCoreFigures(Bench& bench);
 void uiViewFigures(Bench& bench);
 
@@ -22,6 +23,7 @@ constexpr void (*FIGURES[])(Bench&) = {
     definitionFigures,
     displayFigures,
     engineFigures,
+    sceneFigures,
     uiCoreFigures,
     uiViewFigures,
 };
