@@ -30,6 +30,9 @@ inline constexpr std::size_t PICTURE_NOTES_BYTES = 16 * MEBIBYTE;  ///< texts an
 inline constexpr std::size_t SCENE_BYTES = 64 * MEBIBYTE;
 inline constexpr std::size_t SCENE_CORNERS = 4'000'000;  ///< of all parts, those that triangles share counted each time
 
+inline constexpr std::size_t SOUND_BYTES = 64 * MEBIBYTE;
+inline constexpr int SOUND_SECONDS = 20 * 60;
+
 inline constexpr std::size_t ADDRESS_BYTES = 8'192;
 
 }  // namespace brinvale::limits

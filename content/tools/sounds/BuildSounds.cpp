@@ -1,0 +1,84 @@
+// Plays all sounds of the demo harbour into MP3 files: build-sounds TARGET
+
+#include <lame/lame.h>
+
+#include <cstdio>
+#include <exception>
+#include <filesystem>
+#include <fstream>
+#include <memory>
+#include <stdexcept>
+
+#include "content/tools/sounds/Effects.h"
+#include "content/tools/sounds/Music.h"
+
+namespace brinvale::tools {
+
+namespace {
+
+std::vector<unsigned char> toMp3(const Recording& sound, int kilobits) {
+    const std::unique_ptr<lame_global_flags, decltype(&lame_close)> encoder(lame_init(), lame_close);
+    lame_set_in_samplerate(encoder.get(), Recording::RATE);
+    lame_set_out_samplerate(encoder.get(), Recording::RATE);
+    lame_set_brate(encoder.get(), kilobits);
+    lame_set_quality(encoder.get(), 2);
+    // Tells players the exact length, so that a waltz comes again without a gap.
+    lame_set_bWriteVbrTag(encoder.get(), 1);
+    if (lame_init_params(encoder.get()) < 0) throw std::runtime_error("the MP3 encoder doesn't start");
+
+    const std::size_t length = sound.left().size();
+    std::vector<unsigned char> file(length * 5 / 4 + 16'384);
+    int size = lame_encode_buffer_ieee_float(encoder.get(), sound.left().data(), sound.right().data(),
+                                             static_cast<int>(length), file.data(), static_cast<int>(file.size()));
+    if (size < 0) throw std::runtime_error("the MP3 encoder has failed");
+    size += lame_encode_flush(encoder.get(), file.data() + size, static_cast<int>(file.size()) - size);
+    lame_get_lametag_frame(encoder.get(), file.data(), file.size());
+    file.resize(static_cast<std::size_t>(size));
+    return file;
+}
+
+void write(const std::filesystem::path& path, const Recording& sound, int kilobits) {
+    const std::vector<unsigned char> file = toMp3(sound, kilobits);
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream out(path, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
+    if (!out.flush()) throw std::runtime_error("can't write " + path.string());
+    std::printf("%-32s %6.2f s  loudness %.3f  peak %.2f  %4zu KB\n", path.filename().c_str(), sound.seconds(),
+                sound.loudness(), sound.peak(), file.size() / 1024);
+}
+
+void build(const std::filesystem::path& folder) {
+    for (const Effect& effect : effects()) {
+        Recording sound(effect.seconds);
+        effect.play(sound);
+        sound.addRoom(0.18, 0.5);
+        sound.soften(4500);
+        sound.level(effect.loudness);
+        for (const std::string& name : effect.names) write(folder / "fx" / (name + ".mp3"), sound, 96);
+    }
+    for (auto& [name, sound] : {std::pair("harbour", harbour()), std::pair("sea", sea())}) {
+        Recording soft = sound;
+        soft.soften(2500);
+        soft.level(0.04);
+        write(folder / "ambient" / (std::string(name) + ".mp3"), soft, 96);
+    }
+    write(folder / "music/city.mp3", cityWaltz(), 128);
+    write(folder / "music/map.mp3", mapWaltz(), 128);
+}
+
+}  // namespace
+
+}  // namespace brinvale::tools
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        std::fputs("build-sounds TARGET\n", stderr);
+        return 2;
+    }
+    try {
+        brinvale::tools::build(arguments[1]);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "platform/Bytes.h"
+
+namespace brinvale {
+
+/// How an MP3 file sounds once it is decoded: always in stereo, so that all sounds are equally loud.
+struct Mp3Format {
+    int rate = 0;             ///< samples a second
+    std::int64_t length = 0;  ///< samples of one side
+
+    double seconds() const { return static_cast<double>(length) / rate; }
+};
+
+/// Looks through the file without decoding it. An Error names the file when it is no MP3, or larger or longer than the
+/// limits.
+Mp3Format readMp3Format(const Bytes& file, const std::string& name);
+
+/// The samples, left and right in turn.
+std::vector<std::int16_t> decodeMp3(const Bytes& file, const std::string& name);
+
+}  // namespace brinvale

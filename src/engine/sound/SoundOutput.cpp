@@ -1,0 +1,105 @@
+#define AL_ALEXT_PROTOTYPES
+#include "engine/sound/SoundOutput.h"
+
+#include <AL/alext.h>
+
+#include "base/Log.h"
+
+namespace brinvale {
+
+static const Logger log("SoundOutput");
+
+namespace {
+constexpr ALCint MOST_SOURCES = 1024;
+}
+
+SoundOutput::SoundOutput(ALCdevice* device, const ALCint* attributes)
+    : _device(device), _context(alcCreateContext(device, attributes)) {}
+
+SoundOutput::~SoundOutput() {
+    if (alcGetCurrentContext() == _context) alcMakeContextCurrent(nullptr);
+    if (_context) alcDestroyContext(_context);
+    alcCloseDevice(_device);
+}
+
+std::shared_ptr<SoundOutput> SoundOutput::card() {
+    ALCdevice* const device = alcOpenDevice(nullptr);
+    if (!device) {
+        log.info("There is no sound card; the game is silent");
+        return nullptr;
+    }
+    const ALCint attributes[] = {ALC_MONO_SOURCES, MOST_SOURCES, 0};
+    return std::make_shared<SoundOutput>(device, attributes);
+}
+
+std::shared_ptr<SoundOutput> SoundOutput::memory(int rate) {
+    const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                                 ALC_FLOAT_SOFT,           ALC_FREQUENCY,   rate,
+                                 ALC_MONO_SOURCES,         MOST_SOURCES,    0};
+    return std::make_shared<SoundOutput>(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
+}
+
+void SoundOutput::enter() const {
+    if (alcGetCurrentContext() != _context) alcMakeContextCurrent(_context);
+}
+
+std::vector<float> SoundOutput::render(int frames) {
+    std::vector<float> samples(static_cast<std::size_t>(frames) * 2);
+    alcRenderSamplesSOFT(_device, samples.data(), frames);
+    return samples;
+}
+
+SoundBuffer::SoundBuffer(std::shared_ptr<SoundOutput> output, const std::vector<std::int16_t>& samples, int rate)
+    : _output(std::move(output)) {
+    _output->enter();
+    alGenBuffers(1, &_id);
+    alBufferData(_id, AL_FORMAT_STEREO16, samples.data(), static_cast<ALsizei>(samples.size() * sizeof samples[0]),
+                 rate);
+}
+
+SoundBuffer::~SoundBuffer() {
+    _output->enter();
+    alDeleteBuffers(1, &_id);
+}
+
+SoundSource::SoundSource(std::shared_ptr<SoundBuffer> buffer, double seconds, bool loops, double volume)
+    : _buffer(std::move(buffer)) {
+    _buffer->output().enter();
+    alGetError();
+    alGenSources(1, &_id);
+    if (alGetError() != AL_NO_ERROR) {
+        _id = 0;
+        return;
+    }
+    alSourcei(_id, AL_BUFFER, static_cast<ALint>(_buffer->id()));
+    alSourcei(_id, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+    alSourcef(_id, AL_SEC_OFFSET, static_cast<float>(seconds));
+    setLooping(loops);
+    setVolume(volume);
+    alSourcePlay(_id);
+}
+
+SoundSource::~SoundSource() {
+    _buffer->output().enter();
+    if (_id) alDeleteSources(1, &_id);
+}
+
+void SoundSource::setLooping(bool loops) {
+    _buffer->output().enter();
+    if (_id) alSourcei(_id, AL_LOOPING, loops);
+}
+
+void SoundSource::setVolume(double volume) {
+    _buffer->output().enter();
+    if (_id) alSourcef(_id, AL_GAIN, static_cast<float>(volume));
+}
+
+bool SoundSource::isPlaying() const {
+    if (!_id) return false;
+    _buffer->output().enter();
+    ALint state = 0;
+    alGetSourcei(_id, AL_SOURCE_STATE, &state);
+    return state == AL_PLAYING;
+}
+
+}  // namespace brinvale

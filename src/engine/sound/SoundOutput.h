@@ -1,0 +1,66 @@
+#pragma once
+
+#include <AL/al.h>
+#include <AL/alc.h>
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace brinvale {
+
+/// The sound card, or memory in its place, as OpenAL sees it.
+class SoundOutput {
+public:
+    /// None when there is no sound card.
+    static std::shared_ptr<SoundOutput> card();
+    static std::shared_ptr<SoundOutput> memory(int rate);
+
+    SoundOutput(ALCdevice* device, const ALCint* attributes);
+    ~SoundOutput();
+    SoundOutput(const SoundOutput&) = delete;
+    SoundOutput& operator=(const SoundOutput&) = delete;
+
+    /// Directs the following OpenAL calls here.
+    void enter() const;
+    std::vector<float> render(int frames);
+
+private:
+    ALCdevice* _device;
+    ALCcontext* _context;
+};
+
+/// Decoded samples where OpenAL plays them.
+class SoundBuffer {
+public:
+    SoundBuffer(std::shared_ptr<SoundOutput> output, const std::vector<std::int16_t>& samples, int rate);
+    ~SoundBuffer();
+    SoundBuffer(const SoundBuffer&) = delete;
+    SoundBuffer& operator=(const SoundBuffer&) = delete;
+
+    const SoundOutput& output() const { return *_output; }
+    ALuint id() const { return _id; }
+
+private:
+    std::shared_ptr<SoundOutput> _output;
+    ALuint _id = 0;
+};
+
+/// One playing of a buffer. It falls silent when it goes.
+class SoundSource {
+public:
+    SoundSource(std::shared_ptr<SoundBuffer> buffer, double seconds, bool loops, double volume);
+    ~SoundSource();
+    SoundSource(const SoundSource&) = delete;
+    SoundSource& operator=(const SoundSource&) = delete;
+
+    void setLooping(bool loops);
+    void setVolume(double volume);
+    bool isPlaying() const;
+
+private:
+    std::shared_ptr<SoundBuffer> _buffer;
+    ALuint _id = 0;  // none, and silent, while there are more than OpenAL can mix
+};
+
+}  // namespace brinvale
