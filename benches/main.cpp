@@ -12,6 +12,7 @@ void definitionFigures(Bench& bench);
 void displayFigures(Bench& bench);
 void engineFigures(Bench& bench);
 void sceneFigures(Bench& bench);
+void uiGpuFigures(Bench& bench);
 void uiCoreFigures(Bench& bench);
 void uiViewFigures(Bench& bench);
 
@@ -24,6 +25,7 @@ constexpr void (*FIGURES[])(Bench&) = {
     displayFigures,
     engineFigures,
     sceneFigures,
+    uiGpuFigures,
     uiCoreFigures,
     uiViewFigures,
 };

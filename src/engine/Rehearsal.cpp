@@ -22,6 +22,13 @@ std::string joined(std::span<const std::string> words) {
     return text;
 }
 
+template <class T>
+std::string namesOf(const OrderedMap<std::string, T>& known) {
+    std::string names;
+    for (const auto& [name, what] : known) names += (names.empty() ? "" : ", ") + name;
+    return names;
+}
+
 /// A question, and what its answer is held against. Without an operator the answer itself says yes or no.
 struct Condition {
     explicit Condition(std::span<const std::string> words) {
@@ -116,15 +123,18 @@ RehearsalWords::RehearsalWords() {
 Value RehearsalWords::ask(Words question) const {
     if (question.empty()) throw Error("nothing is asked");
     if (const Answer* answer = _answers.find(question[0])) return (*answer)(question.subspan(1));
-    std::string known;
-    for (const auto& [name, answer] : _answers) known += (known.empty() ? "" : ", ") + name;
-    throw Error("nobody knows \"" + question[0] + "\", only: " + known);
+    throw Error("nobody knows \"" + question[0] + "\", only: " + namesOf(_answers));
 }
 
 std::optional<Point> RehearsalWords::find(const std::string& id) const {
     for (auto finder = _finders.rbegin(); finder != _finders.rend(); ++finder)
         if (const auto place = (*finder)(id)) return place;
     return std::nullopt;
+}
+
+void RehearsalWords::set(const std::string& name, const std::string& value) const {
+    if (const Setter* setter = _setters.find(name)) return (*setter)(value);
+    throw Error("nobody can set \"" + name + "\", only: " + namesOf(_setters));
 }
 
 struct Rehearsal::Command {
@@ -148,6 +158,7 @@ const std::vector<Rehearsal::Command>& Rehearsal::commands() {
         {"key", "NAME", 1, 1, false, &Rehearsal::key},
         {"type", "TEXT", 1, ANY, false, &Rehearsal::typeText},
         {"resize", "W H", 2, 2, true, &Rehearsal::resize},
+        {"set", "NAME VALUE", 2, ANY, false, &Rehearsal::set},
         {"expect", "CONDITION", 1, ANY, false, &Rehearsal::expect},
         {"print", "WHAT", 1, ANY, false, &Rehearsal::print},
         {"shot", "FILE.png", 1, 1, false, &Rehearsal::shot},
@@ -354,6 +365,11 @@ Rehearsal::Progress Rehearsal::typeText(const Step& step) {
 Rehearsal::Progress Rehearsal::resize(const Step& step) {
     if (_frames == 0) _window->resize(toInt32(step.numbers[0]), toInt32(step.numbers[1]));
     return lasts(1);
+}
+
+Rehearsal::Progress Rehearsal::set(const Step& step) {
+    if (_frames == 0) RehearsalWords::instance().set(step.words[0], joined(std::span(step.words).subspan(1)));
+    return lasts(2);  // layouts measure anew in the frame after a change
 }
 
 Rehearsal::Progress Rehearsal::expect(const Step& step) {

@@ -22,6 +22,7 @@ public:
     using Answer = std::function<Value(Words)>;
     /// Where the thing with this id is, in stage pixels; none when it isn't there to be touched.
     using Finder = std::function<std::optional<Point>(const std::string& id)>;
+    using Setter = std::function<void(const std::string& value)>;
 
     RehearsalWords();
     static RehearsalWords& instance();
@@ -31,12 +32,16 @@ public:
     void add(const std::string& name, Answer answer) { _answers.set(name, std::move(answer)); }
     /// Finds what `tap btnBuy` means. The finder that came last is asked first.
     void addFinder(Finder finder) { _finders.push_back(std::move(finder)); }
+    /// Hears `set language DE`, with the rest of the line as the value. It may throw an Error that says what is wrong.
+    void addSetter(const std::string& name, Setter setter) { _setters.set(name, std::move(setter)); }
 
     Value ask(Words question) const;
     std::optional<Point> find(const std::string& id) const;
+    void set(const std::string& name, const std::string& value) const;
 
 private:
     OrderedMap<std::string, Answer> _answers;
+    OrderedMap<std::string, Setter> _setters;
     std::vector<Finder> _finders;
 };
 
@@ -89,6 +94,7 @@ private:
     Progress key(const Step& step);
     Progress typeText(const Step& step);
     Progress resize(const Step& step);
+    Progress set(const Step& step);
     Progress expect(const Step& step);
     Progress print(const Step& step);
     Progress shot(const Step& step);

@@ -3,6 +3,7 @@
 #include <iterator>
 
 #include "Options.h"
+#include "ViewShow.h"
 #include "base/Error.h"
 #include "base/ProcessState.h"
 #include "engine/Engine.h"
@@ -33,8 +34,6 @@ Ref<TextField> notice(const Stage& stage) {
 }
 
 int play(const Options& options) {
-    if (options.view) throw Error("--view isn't there yet: it comes with the interface's views");
-
     Platform::Options machineOptions;
     if (options.offscreen) machineOptions.clock = Clock::Kind::STEPPED;
     if (options.data) machineOptions.application = *options.data;
@@ -46,7 +45,11 @@ int play(const Options& options) {
     const auto stage = make<Stage>(window);
     Engine::instance().initialize(window);
     Engine::instance().setBackground(0x1E7FA8);
-    stage->addChild(notice(*stage));
+    Ref<ViewShow> view;
+    if (options.view)
+        view = make<ViewShow>(*options.view);
+    else
+        stage->addChild(notice(*stage));
     if (!options.server.empty())
         std::fprintf(stderr, "brinvale: there is no game yet to play on %s\n", options.server.c_str());
 

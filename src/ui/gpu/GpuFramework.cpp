@@ -15,6 +15,7 @@
 #include "ui/gpu/GpuHitZone.h"
 #include "ui/gpu/GpuImage.h"
 #include "ui/gpu/GpuLabel.h"
+#include "ui/gpu/GpuPackageLoader.h"
 #include "ui/gpu/GpuTextures.h"
 
 namespace brinvale {
@@ -113,9 +114,9 @@ Ref<Image> GpuFramework::createImage() { return make<GpuImage>(*this); }
 Ref<Label> GpuFramework::createLabel() { return make<GpuLabel>(*this); }
 Ref<TextInput> GpuFramework::createTextInput() { throw UIError("This framework has no text input"); }
 Ref<UIHitZone> GpuFramework::createInteraction(UIControl& target) { return make<GpuHitZone>(target, *this); }
-Ref<UIPackageLoader> GpuFramework::newPackageLoader() { return make<GpuPackageLoader>(*this, *this); }
+Ref<UIPackageLoader> GpuFramework::newPackageLoader() { return make<GpuPackageLoader>(*this); }
 
-TextureManager& GpuFramework::textures() { return Engine::instance().textures(); }
+TextureManager& GpuFramework::textures() const { return Engine::instance().textures(); }
 
 Ref<UITexture> GpuFramework::textureFrom(const Ref<Object>& data) {
     if (const auto texture = std::dynamic_pointer_cast<Texture>(data)) return make<GpuUITexture>(texture);

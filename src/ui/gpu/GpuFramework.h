@@ -4,9 +4,9 @@
 #include <memory>
 
 #include "engine/GuiComponent.h"
+#include "engine/TextureManager.h"
 #include "ui/base/UIFramework.h"
 #include "ui/gpu/GpuFonts.h"
-#include "ui/gpu/GpuPackageLoader.h"
 
 namespace brinvale {
 
@@ -15,7 +15,7 @@ class FontSkin;
 
 /// Draws the UI with the engine: every control is an element of one interface, texts are drawn with the bitmap fonts of
 /// the UI package, and one camera shows it all.
-class GpuFramework : public UIFramework, public GpuPackageTarget {
+class GpuFramework : public UIFramework {
 public:
     /// Without a camera of its own it shares one with the other frameworks.
     explicit GpuFramework(Ref<UIStage> stage, const Ref<Camera>& camera = nullptr);
@@ -63,18 +63,23 @@ public:
 
     // What the package loader brings.
 
-    TextureManager& textures() override;
-    TextureFilter defaultFilteringType() const override { return _defaultFilteringType; }
+    TextureManager& textures() const;
+    TextureFilter defaultFilteringType() const { return _defaultFilteringType; }
     void setDefaultFilteringType(TextureFilter filtering) { _defaultFilteringType = filtering; }
+    /// Letters in a texture, described by a BMFont file. The offset is their picture's place in the texture.
     void addBitmapFont(const std::string& name, const Ref<Texture>& texture, std::string_view font, int offsetX = 0,
-                       int offsetY = 0) override;
-    void registerAtlas(const Ref<Texture>& atlas, const Ref<Bitmap>& bitmap) override;
-    void setSingleWhitePixel(const Ref<Texture>& texture) override { _whitePixel = texture; }
-    /// A number that is there already keeps its atlas.
-    void setOrderedTextures(const std::map<int, Ref<Texture>>& atlases) override;
-    bool disposeLoadedBitmaps() const override { return _disposeLoadedBitmaps; }
+                       int offsetY = 0);
+    /// Both are kept until the framework ends.
+    void registerAtlas(const Ref<Texture>& atlas, const Ref<Bitmap>& bitmap);
+    /// What quads of one colour are drawn with.
+    void setSingleWhitePixel(const Ref<Texture>& texture) { _whitePixel = texture; }
+    /// Atlases by their numbers. One that is there already stays.
+    void setOrderedTextures(const std::map<int, Ref<Texture>>& atlases);
+    /// Whether bitmaps go as soon as their textures exist.
+    bool disposeLoadedBitmaps() const { return _disposeLoadedBitmaps; }
     void setDisposeLoadedBitmaps(bool dispose) { _disposeLoadedBitmaps = dispose; }
-    bool mustBeActive() const override { return _mustBeActive; }
+    /// Whether textures are made only while the game is in the foreground.
+    bool mustBeActive() const { return _mustBeActive; }
     void setMustBeActive(bool must) { _mustBeActive = must; }
 
     const ClassTable& type() const override { return classTable(); }

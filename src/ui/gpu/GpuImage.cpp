@@ -43,39 +43,43 @@ void GpuImage::setCutOut(const Ref<Position>& cutOut) {
 }
 
 void GpuImage::clearCutOut() {
-    if (_cutOutTexture) _cutOutTexture->dispose();
-    _cutOutTexture = nullptr;
+    if (_part) _part->dispose();
+    _part = nullptr;
+    _shown = nullptr;
 }
 
 void GpuImage::update() {
     clearCutOut();
-    UIRectangle shown{0, 0, _texture ? _texture->width() : 0, _texture ? _texture->height() : 0};
-    if (_picture) {
-        const Ref<Texture> whole = skinOf(_texture)->texture();
-        _picture->setTexture(_cutOut ? cut(whole, shown) : whole);
-        _picture->setUsesPivot(whole->frame() && !_cutOut);
+    const auto* whole = dynamic_cast<const GpuUITexture*>(_texture.get());
+    if (whole && _cutOut) _part = cut(*whole);
+    _shown = _part ? _part.get() : whole;
+    if (_shown) {
+        _picture->setTexture(_shown->texture());
+        _picture->setUsesPivot(_shown->skin()->usesPivot());
     }
-    setMeasuredWidth(shown.width);
-    setMeasuredHeight(shown.height);
+    setMeasuredWidth(_shown ? _shown->width() : 0);
+    setMeasuredHeight(_shown ? _shown->height() : 0);
     updateSize();
 }
 
-/// The part of the texture that the cut-out names, and its area in the untrimmed picture.
-Ref<Texture> GpuImage::cut(const Ref<Texture>& whole, UIRectangle& area) {
+/// The part that the cut-out names, in pixels of the untrimmed picture. Where there is no picture, it is empty.
+Ref<GpuUITexture> GpuImage::cut(const GpuUITexture& whole) const {
     const auto side = [](double value, double otherwise, bool isPercent, double length) {
         return value == Position::DEFAULT_VALUE ? otherwise : isPercent ? value * length / 100 : value;
     };
-    area = {side(_cutOut->x(), 0, _cutOut->percentX(), width()), side(_cutOut->y(), 0, _cutOut->percentY(), height()),
-            side(_cutOut->width(), area.width, _cutOut->percentX(), width()),
-            side(_cutOut->height(), area.height, _cutOut->percentY(), height())};
+    const Texture& texture = *whole.texture();
+    const Rect picture = texture.region(), frame = texture.frame().value_or(Rect{});
+    const Rect wanted{picture.x + frame.x + side(_cutOut->x(), 0, _cutOut->percentX(), width()),
+                      picture.y + frame.y + side(_cutOut->y(), 0, _cutOut->percentY(), height()),
+                      side(_cutOut->width(), whole.width(), _cutOut->percentX(), width()),
+                      side(_cutOut->height(), whole.height(), _cutOut->percentY(), height())};
+    Rect region = wanted.intersection(picture);
+    if (region.isEmpty()) region = {picture.x, picture.y, 0, 0};
+    std::optional<Rect> around;
+    if (region != wanted) around = Rect{wanted.x - region.x, wanted.y - region.y, wanted.width, wanted.height};
 
-    const Rect frame = whole->frame().value_or(Rect{});
-    const Rect place{area.x + frame.x + whole->region().x, area.y + frame.y + whole->region().y, area.width,
-                     area.height};
-    const Rect region = place.intersection(whole->region());
-    if (region.isEmpty()) return nullptr;
-    const std::string id = "cutOut_" + whole->id() + "_" + toText(ProcessState::of<CutOutIds>().next++);
-    return _cutOutTexture = gpuFramework().textures().createPart(id, whole, region);
+    const std::string id = "cutOut_" + texture.id() + "_" + toText(ProcessState::of<CutOutIds>().next++);
+    return make<GpuUITexture>(gpuFramework().textures().createPart(id, whole.texture(), region, around));
 }
 
 void GpuImage::setNativeWidth(double width) {
@@ -89,15 +93,14 @@ void GpuImage::setNativeHeight(double height) {
 }
 
 void GpuImage::updateSize() {
-    if (!_picture || !_picture->texture()) return;
-    const bool usesPivot = _picture->usesPivot();
+    if (!_shown) return;
     if (_nativeWidth > 0) {
-        const PictureFit fit(_nativeWidth, _cutOut ? _cutOutTexture->width() : _texture->width(), usesPivot);
+        const PictureFit fit(_nativeWidth, _shown->width(), _picture->usesPivot());
         _picture->setScaleX(fit.scale);
         element()->setPreferredWidth(fit.preferred);
     }
     if (_nativeHeight > 0) {
-        const PictureFit fit(_nativeHeight, _cutOut ? _cutOutTexture->height() : _texture->height(), usesPivot);
+        const PictureFit fit(_nativeHeight, _shown->height(), _picture->usesPivot());
         _picture->setScaleY(fit.scale);
         element()->setPreferredHeight(fit.preferred);
     }

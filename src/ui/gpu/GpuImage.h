@@ -5,6 +5,8 @@
 
 namespace brinvale {
 
+class GpuUITexture;
+
 class GpuImage : public GpuUIControl, public virtual Image {
 public:
     using GpuUIControl::GpuUIControl;
@@ -33,13 +35,14 @@ protected:
 private:
     void clearCutOut();
     void update();
-    Ref<Texture> cut(const Ref<Texture>& whole, UIRectangle& area);
+    Ref<GpuUITexture> cut(const GpuUITexture& whole) const;
     void updateSize();
 
     Ref<UITexture> _texture;
     Ref<TextureSkin> _picture;
     Ref<Position> _cutOut;
-    Ref<Texture> _cutOutTexture;
+    Ref<GpuUITexture> _part;               ///< of the texture, as the cut-out says
+    const GpuUITexture* _shown = nullptr;  ///< one of the two
     double _nativeWidth = 0, _nativeHeight = 0;
     double _rotation = 0;
 };

@@ -20,7 +20,7 @@ void applyFilter(const Ref<Skin>& skin, const Value::List& filters) {
 PictureFit::PictureFit(double length, double picture, bool usesPivot) {
     if (length >= picture && !usesPivot)
         preferred = length;
-    else
+    else if (picture > 0)
         scale = length / picture;
 }
 

@@ -1,0 +1,146 @@
+#include "ViewShow.h"
+
+#include <sstream>
+
+#include "engine/Engine.h"
+#include "platform/Platform.h"
+#include "ui/base/EngineStage.h"
+#include "ui/base/UIGroup.h"
+#include "ui/base/layout/UILayoutData.h"
+#include "ui/pkg/UIPackage.h"
+#include "ui/utils/LocalizationUtil.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr const char* PACKAGE = "demo/ui-package.zip";
+
+Bytes readFile(const std::string& name) {
+    const Folder& folder = platform().files().application();
+    if (!folder.exists(name)) throw Error("there is no " + name + " in the game's folder; --data names another one");
+    return folder.readNow(name);
+}
+
+/// The texts of one language: lines of "KEY*#*text".
+class Texts : public UIDataProvider {
+public:
+    explicit Texts(const std::string& language) {
+        std::istringstream lines{std::string(asText(readFile("demo/CSV/" + language + "/localization2.csv")))};
+        for (std::string line; std::getline(lines, line);)
+            if (const auto mark = line.find("*#*"); mark != std::string::npos)
+                _texts.set(line.substr(0, mark), line.substr(mark + 3));
+    }
+    std::string getValue(const std::string& key, const std::vector<Value>& values) const override {
+        const std::string* text = _texts.find(key);
+        return text ? replaceSpecials(*text, values) : "!!" + key + "!!";
+    }
+
+private:
+    OrderedMap<std::string, std::string> _texts;
+};
+
+std::string listOf(const std::vector<std::string>& names) {
+    return Value(Value::List(names.begin(), names.end())).asText();
+}
+
+}  // namespace
+
+ViewShow::ViewShow(std::string_view view) {
+    const std::size_t colon = view.find(':');
+    _name = view.substr(0, colon);
+    if (colon != std::string_view::npos) _state = view.substr(colon + 1);
+}
+
+void ViewShow::init() {
+    const auto node = make<Node>();
+    Engine::instance().root()->addChild(node);
+    _stage = make<EngineStage>();
+    _framework = make<GpuFramework>(_stage);
+    _framework->setRoot(node->setComponent(make<GuiComponent>()));
+    load();
+    const auto& models = _factory->uiPackage()->models();
+    if (std::ranges::find(models, _name) == models.end())
+        throw Error("there is no view " + _name + ", only: " + listOf(models));
+
+    _layer = _framework->createLayer();
+    _framework->addChildAt(_layer, 0);
+    _framework->initTooltipLayer();
+    _stage->resized.add(on<&ViewShow::fillWindow>(this));
+    fillWindow();
+    build();
+    teachRehearsals();
+}
+
+void ViewShow::load() {
+    std::optional<std::string> result;
+    _factory->initHandlers(on(this, "loaded", [&](UIFactory&) { result = ""; }),
+                           on(this, "failed", [&](const UIError& error) { result = error.message(); }));
+    _factory->initialize(readFile(PACKAGE), std::make_shared<Texts>("EN"), _framework);
+    while (!result) platform().loop().turn();
+    if (!result->empty()) throw Error(std::string(PACKAGE) + ": " + *result);
+}
+
+void ViewShow::setLanguage(const std::string& code) {
+    _factory->setDataProvider(std::make_shared<Texts>(code));
+    _factory->clearDescriptorCache();
+    build();
+}
+
+void ViewShow::setState(const std::string& state) {
+    const auto states = _view->states();
+    if (std::ranges::find(states, state) == states.end())
+        throw Error("the view " + _name + " has no state " + state + ", only: " + listOf(states));
+    _view->setCurrentState(state);
+    _state = state;
+}
+
+void ViewShow::build() {
+    if (_view) _view->dispose();
+    _view = _factory->buildView(_name);
+    const auto root = _view->root();
+    if (!root->layoutData()) {
+        const auto centred = make<UILayoutData>();
+        centred->setHorizontal(0);
+        centred->setVertical(0);
+        root->setLayoutData(centred);
+    }
+    _layer->addChild(root);
+    if (!_state.empty()) setState(_state);
+}
+
+void ViewShow::fillWindow() {
+    _layer->setWidth(_framework->stageWidth() / _framework->deviceScale());
+    _layer->setHeight(_framework->stageHeight() / _framework->deviceScale());
+}
+
+template <class T>
+Ref<T> ViewShow::component(const std::string& id) const {
+    auto found = _view->componentsMap()->itemFor<T>(id);
+    if (!found) throw Error("the view " + _name + " has no such component " + id);
+    return found;
+}
+
+void ViewShow::teachRehearsals() {
+    using Words = RehearsalWords::Words;
+    auto& words = RehearsalWords::instance();
+    words.add("state", [this](Words) { return Value(listOf(_view->currentStates())); });
+    words.add("text", [this](Words id) { return Value(component<IHaveText>(id.empty() ? "" : id[0])->text()); });
+    words.add("drawcalls", [](Words) { return Value(Engine::instance().batcher().drawCalls()); });
+    words.addSetter("state", [this](const std::string& state) { setState(state); });
+    words.addSetter("language", [this](const std::string& code) { setLanguage(code); });
+    words.addFinder([this](const std::string& id) -> std::optional<Point> {
+        const auto control = _view->componentsMap()->itemFor<IBaseControl>(id);
+        if (!control) return std::nullopt;
+        const Point centre = control->localToGlobal({control->width() / 2, control->height() / 2});
+        return Point{centre.x * _framework->deviceScale(), centre.y * _framework->deviceScale()};
+    });
+}
+
+void ViewShow::onDispose() {
+    if (_view) _view->dispose();
+    _factory->dispose();
+    _framework->dispose();
+}
+
+}  // namespace brinvale

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/Rehearsal.h"
+#include "ui/UIFactory.h"
+#include "ui/gpu/GpuFramework.h"
+
+namespace brinvale {
+
+/// Shows one view of the UI package by itself, in the middle of the window, for those who draw and describe views.
+/// Rehearsals may ask `state`, `text ID` and `drawcalls`, tap components by their ids, and say `set state BUSY` or
+/// `set language DE`.
+class ViewShow : public Object {
+public:
+    /// "panel" or "panel:BUSY". Loads the package before it returns; throws an Error that says what is missing.
+    explicit ViewShow(std::string_view view);
+    void init() override;
+
+protected:
+    void onDispose() override;
+
+private:
+    void load();
+    void setLanguage(const std::string& code);
+    void setState(const std::string& state);
+    void build();
+    void fillWindow();
+    void teachRehearsals();
+    template <class T>
+    Ref<T> component(const std::string& id) const;
+
+    std::string _name, _state;
+    Ref<UIStage> _stage;
+    Ref<GpuFramework> _framework;
+    Ref<UIFactory> _factory = make<UIFactory>();
+    Ref<UIGroup> _layer;
+    Ref<View> _view;
+};
+
+}  // namespace brinvale
