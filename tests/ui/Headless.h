@@ -12,6 +12,7 @@
 #include "ui/base/UIHitZone.h"
 #include "ui/base/UITextFormat.h"
 #include "ui/base/layout/UILayout.h"
+#include "ui/gpu/GpuFilters.h"
 
 // A back-end without a screen, for every test of the UI: it writes down what it is told to show, and plays frames and
 // the pointer.
@@ -301,6 +302,7 @@ inline void Framework::init() {
     for (const ClassTable* table :
          {&Group::classTable(), &Picture::classTable(), &TextLabel::classTable(), &Input::classTable()})
         classMap().set(table->name(), table);
+    addFilterClasses(classMap());
 }
 inline Ref<UIGroup> Framework::createGroup() { return make<Group>(*this); }
 inline Ref<Image> Framework::createImage() { return make<Picture>(*this); }

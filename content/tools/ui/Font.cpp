@@ -91,6 +91,8 @@ struct Glyph {
 };
 
 std::vector<Glyph> findGlyphs(const Typeface& typeface, int outline) {
+    // A letter that is drawn smaller loses its edges unless there is something empty around them.
+    const int edge = outline + 1;
     std::vector<Glyph> glyphs;
     for (const auto [first, last] : CHARACTERS) {
         for (unsigned code = first; code <= last; ++code) {
@@ -101,10 +103,10 @@ std::vector<Glyph> findGlyphs(const Typeface& typeface, int outline) {
             cairo_scaled_font_glyph_extents(typeface.scaled, &drawn, 1, &glyph.extents);
             const auto& extents = glyph.extents;
             if (extents.width > 0 && extents.height > 0) {
-                glyph.left = static_cast<int>(std::floor(extents.x_bearing)) - outline;
-                glyph.top = static_cast<int>(std::floor(extents.y_bearing)) - outline;
-                glyph.width = static_cast<int>(std::ceil(extents.x_bearing + extents.width)) + outline - glyph.left;
-                glyph.height = static_cast<int>(std::ceil(extents.y_bearing + extents.height)) + outline - glyph.top;
+                glyph.left = static_cast<int>(std::floor(extents.x_bearing)) - edge;
+                glyph.top = static_cast<int>(std::floor(extents.y_bearing)) - edge;
+                glyph.width = static_cast<int>(std::ceil(extents.x_bearing + extents.width)) + edge - glyph.left;
+                glyph.height = static_cast<int>(std::ceil(extents.y_bearing + extents.height)) + edge - glyph.top;
             }
             glyphs.push_back(glyph);
         }

@@ -22,6 +22,7 @@ namespace {
 // An atlas's name begins with its place in the drawing order.
 const std::string PICTURES = "1_pictures";
 const std::string LETTERS = "2_letters";
+const std::string OUTLINED_LETTERS = "3_outlined";
 
 /// Lines of "face, pattern, size, outline[, outline colour]".
 std::vector<FontStyle> readFonts(const fs::path& file, const Palette& palette) {
@@ -94,15 +95,16 @@ void pack(const fs::path& sources, const fs::path& texts, const fs::path& target
     ArchiveWriter archive;
     archive.add("metadata/config.xml", readFile(sources / "config.xml"));
 
-    Atlas pictures, letters;
+    Atlas pictures, letters, outlined;
     for (const fs::path& file : filesBelow(sources / "pictures", ".svg"))
         pictures.add(nameBelow(sources / "pictures", file), renderSvg(file, palette));
     for (const FontStyle& font : readFonts(sources / "fonts.txt", palette)) {
         FontSheet sheet = bakeFont(font);
-        letters.add(font.fileName(), sheet.picture);
+        (font.outline > 0 ? outlined : letters).add(font.fileName(), sheet.picture);
         archive.add("font/" + font.fileName() + ".fnt", std::move(sheet.description));
     }
-    for (auto [name, atlas] : {std::pair(PICTURES, &pictures), std::pair(LETTERS, &letters)}) {
+    for (auto [name, atlas] :
+         {std::pair(PICTURES, &pictures), std::pair(LETTERS, &letters), std::pair(OUTLINED_LETTERS, &outlined)}) {
         atlas->arrange();
         archive.add("texture/" + name + ".png", atlas->png());
         archive.add("texture/" + name + ".xml", atlas->description());

@@ -51,4 +51,11 @@ const ClassTable& FakeFilter::classTable() {
     return table;
 }
 
+void addFilterClasses(OrderedMap<std::string, const ClassTable*>& classes) {
+    classes.set("ColorMatrixFilter", &GpuColorMatrixFilter::classTable());
+    for (const char* name : {"BevelFilter", "BlurFilter", "ConvolutionFilter", "DisplacementMapFilter",
+                             "DropShadowFilter", "GlowFilter", "GradientBevelFilter", "GradientGlowFilter"})
+        classes.set(name, &FakeFilter::classTable());
+}
+
 }  // namespace brinvale

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/OrderedMap.h"
 #include "base/Value.h"
 #include "engine/Filter.h"
 
@@ -29,5 +30,8 @@ public:
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable();
 };
+
+/// Puts a class behind each filter that descriptions may name.
+void addFilterClasses(OrderedMap<std::string, const ClassTable*>& classes);
 
 }  // namespace brinvale

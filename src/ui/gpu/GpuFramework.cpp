@@ -85,10 +85,7 @@ void GpuFramework::init() {
     classes.set("Image", &GpuImage::classTable());
     classes.set("Label", &GpuLabel::classTable());
     classes.set("TextFormat", &UITextFormat::classTable());
-    classes.set("ColorMatrixFilter", &GpuColorMatrixFilter::classTable());
-    for (const char* name : {"BevelFilter", "BlurFilter", "ConvolutionFilter", "DisplacementMapFilter",
-                             "DropShadowFilter", "GlowFilter", "GradientBevelFilter", "GradientGlowFilter"})
-        classes.set(name, &FakeFilter::classTable());
+    addFilterClasses(classes);
     fitCamera();
 }
 
