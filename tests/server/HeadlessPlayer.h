@@ -80,6 +80,7 @@ private:
 
     void start(const XmlDocument& reply) {
         const XmlNode root = reply.root();
+        GameContext::setValue(make<LoginData>(reply));
         context().sessionData().setSessionId(std::string(root.textOf("session_id")));
         GameContext::setValue(make<SynchronizedTime>(parseLeadingInt(root.textOf("time"))));
         GameContext::setValue(make<GameSettingsModel>(root.child("settings")));

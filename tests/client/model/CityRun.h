@@ -117,6 +117,13 @@ protected:
     static double amount(std::string_view id) { return context().materialModel().getPlayerMaterial(id)->amount(); }
     void passSeconds(double seconds) { machine.advance(static_cast<std::int64_t>(seconds * 1000)); }
 
+    /// Lets the server's time jump, as after a long sleep of the device.
+    void skipSeconds(int seconds) {
+        SynchronizedTime& clock = context().synchronizedTime();
+        clock.updateTimestamp(clock.timestamp() + seconds - 1);
+        passSeconds(1.1);
+    }
+
     /// Puts what it hears of a dispatcher into `heard`.
     void listen(EventDispatcher& dispatcher, std::initializer_list<std::string_view> types) {
         for (const auto type : types)

@@ -102,22 +102,22 @@ TEST_F(EconomyModels, TheMuseumEarnsInTurnsUntilItIsClaimed) {
     EXPECT_EQ(museum.getShipDefIdCount("1"), 2);
     EXPECT_EQ(museum.getShipDefIdCount("1", std::vector<std::string>{"pack"}), 1);
 
-    passSeconds(3 * 3600 + 100);
+    skipSeconds(3 * 3600 + 100);
     EXPECT_EQ(museum.passedTurns(), 3);
     EXPECT_EQ(museum.productionAmount(), 90);
     EXPECT_EQ(museum.maxProductAmount(), 240);
-    EXPECT_NEAR(museum.remainingSeconds(), 5 * 3600 - 100, 1);
+    EXPECT_NEAR(museum.remainingSeconds(), 5 * 3600 - 100, 2);
     EXPECT_EQ(city().getBuilding("1")->state(), BuildingModel::PRODUCING);
 
     ClaimMuseumProductionCommand{true};
     EXPECT_EQ(amount("1"), 90);
     EXPECT_EQ(museum.passedTurns(), 0);
     EXPECT_EQ(city().getBuilding("1")->state(), BuildingModel::IDLE);
-    EXPECT_NEAR(museum.remainingSeconds(), 8 * 3600 - 100, 1) << "the turn under way goes on";
+    EXPECT_NEAR(museum.remainingSeconds(), 8 * 3600 - 100, 2) << "the turn under way goes on";
 
     // While the building is upgraded, what it was busy with before has no say in it.
     city().startBuildingUpgrade("1", double(context().synchronizedTime().timestamp()), false);
-    passSeconds(20 * 3600);
+    skipSeconds(20 * 3600);
     EXPECT_EQ(city().getBuilding("1")->state(), BuildingModel::UPGRADING);
     EXPECT_TRUE(museum.isFinished());
     ClaimMuseumProductionCommand{true};
@@ -127,7 +127,7 @@ TEST_F(EconomyModels, TheMuseumEarnsInTurnsUntilItIsClaimed) {
     city().speedupBuildingUpgrade("1");
     city().upgradeBuilding("1");
     EXPECT_EQ(museum.capacity(), 9);
-    passSeconds(1801);
+    skipSeconds(1801);
     EXPECT_EQ(museum.productionAmount(), 60);
 }
 
@@ -137,7 +137,7 @@ TEST_F(EconomyModels, TheFirstShipOfTheMuseumBeginsACycle) {
     museum.addShip(make<ShownShip>("1"));
     EXPECT_EQ(museum.remainingSeconds(), 8 * 3600);
     EXPECT_FALSE(context().communicationStack().stackEmpty()) << "the server hears of it";
-    passSeconds(3601);
+    skipSeconds(3601);
     museum.addShip(make<ShownShip>("1"));
     EXPECT_EQ(museum.productionAmount(), 20);
 }

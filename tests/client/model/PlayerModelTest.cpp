@@ -53,10 +53,10 @@ TEST_F(PlayerModelTest, KnowsWhoPlaysAndWhatTheyPaid) {
     EXPECT_EQ(player.getGemsPriceByCheckIsFree(12), 12);
 
     constexpr int TO_MIDNIGHT = SynchronizedTime::ONE_DAY_IN_SECONDS - NOW % SynchronizedTime::ONE_DAY_IN_SECONDS;
-    passSeconds(TO_MIDNIGHT - 1);
+    skipSeconds(TO_MIDNIGHT - 5);
     EXPECT_EQ(player.loginCount(), 2);
-    passSeconds(2);
+    passSeconds(6);
     EXPECT_EQ(player.loginCount(), 1);
-    passSeconds(SynchronizedTime::ONE_DAY_IN_SECONDS);
+    skipSeconds(SynchronizedTime::ONE_DAY_IN_SECONDS);
     EXPECT_EQ(player.loginCount(), 0);
 }
