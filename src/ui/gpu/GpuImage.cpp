@@ -42,6 +42,11 @@ void GpuImage::setCutOut(const Ref<Position>& cutOut) {
     update();
 }
 
+void GpuImage::setTiled(bool tiled) {
+    _tiled = tiled;
+    update();
+}
+
 void GpuImage::clearCutOut() {
     if (_part) _part->dispose();
     _part = nullptr;
@@ -55,7 +60,8 @@ void GpuImage::update() {
     _shown = _part ? _part.get() : whole;
     if (_shown) {
         _picture->setTexture(_shown->texture());
-        _picture->setUsesPivot(_shown->skin()->usesPivot());
+        _picture->setUsesPivot(_shown->skin()->usesPivot() && !_tiled);
+        _picture->setTiled(_tiled);
     }
     setMeasuredWidth(_shown ? _shown->width() : 0);
     setMeasuredHeight(_shown ? _shown->height() : 0);
@@ -95,12 +101,12 @@ void GpuImage::setNativeHeight(double height) {
 void GpuImage::updateSize() {
     if (!_shown) return;
     if (_nativeWidth > 0) {
-        const PictureFit fit(_nativeWidth, _shown->width(), _picture->usesPivot());
+        const PictureFit fit(_nativeWidth, _tiled ? 0 : _shown->width(), _picture->usesPivot());
         _picture->setScaleX(fit.scale);
         element()->setPreferredWidth(fit.preferred);
     }
     if (_nativeHeight > 0) {
-        const PictureFit fit(_nativeHeight, _shown->height(), _picture->usesPivot());
+        const PictureFit fit(_nativeHeight, _tiled ? 0 : _shown->height(), _picture->usesPivot());
         _picture->setScaleY(fit.scale);
         element()->setPreferredHeight(fit.preferred);
     }

@@ -7,7 +7,7 @@ namespace brinvale {
 
 class GpuUITexture;
 
-class GpuImage : public GpuUIControl, public virtual Image {
+class GpuImage : public GpuUIControl, public virtual Image, public ICanTile {
 public:
     using GpuUIControl::GpuUIControl;
 
@@ -19,6 +19,7 @@ public:
     const Ref<Position>& cutOut() const override { return _cutOut; }
     /// Percentages are taken of the control's size at this moment.
     void setCutOut(const Ref<Position>& cutOut) override;
+    void setTiled(bool tiled) override;
     /// The element's own copy of the texture's skin; none without a texture.
     const Ref<TextureSkin>& textureSkin() const { return _picture; }
 
@@ -45,6 +46,7 @@ private:
     const GpuUITexture* _shown = nullptr;  ///< one of the two
     double _nativeWidth = 0, _nativeHeight = 0;
     double _rotation = 0;
+    bool _tiled = false;
 };
 
 }  // namespace brinvale
