@@ -14,6 +14,7 @@ void engineFigures(Bench& bench);
 void sceneFigures(Bench& bench);
 void uiGpuFigures(Bench& bench);
 void uiCoreFigures(Bench& bench);
+void uiListFigures(Bench& bench);
 void uiViewFigures(Bench& bench);
 
 namespace {
@@ -27,6 +28,7 @@ constexpr void (*FIGURES[])(Bench&) = {
     sceneFigures,
     uiGpuFigures,
     uiCoreFigures,
+    uiListFigures,
     uiViewFigures,
 };
 

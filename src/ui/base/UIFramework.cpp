@@ -13,6 +13,7 @@
 #include "ui/base/layout/UILayoutData.h"
 #include "ui/config/UIPackageConfig.h"
 #include "ui/controls/ControlClasses.h"
+#include "ui/lists/ListClasses.h"
 #include "ui/pkg/UIPackageLoader.h"
 
 namespace brinvale {
@@ -24,6 +25,7 @@ void UIFramework::init() {
           &TweenData::classTable(), &UITextFormat::classTable()})
         _classMap.set(table->name(), table);
     addControlClasses(_classMap);
+    addListClasses(_classMap);
 
     _stage->frame.add(on<&UIFramework::onFrame>(this));
     _stage->resized.add(on<&UIFramework::onResize>(this));
