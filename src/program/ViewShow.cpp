@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "PreviewRow.h"
 #include "engine/Engine.h"
 #include "platform/Platform.h"
 #include "ui/base/EngineStage.h"
@@ -98,6 +99,7 @@ void ViewShow::setState(const std::string& state) {
 void ViewShow::build() {
     if (_view) _view->dispose();
     _view = _factory->buildView(_name);
+    previewLists(*_view->componentsMap());
     const auto root = _view->root();
     if (!root->layoutData()) {
         const auto centred = make<UILayoutData>();

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ui/collections/UIStringMap.h"
+
+namespace brinvale {
+
+/// Lets the lists of a view show the items that the view itself gives them, without the game. An item is a list of
+/// texts and pictures: the first text goes to the row's first label with an id, the second to the second one, and so
+/// on; pictures likewise.
+void previewLists(const UIStringMap& components);
+
+}  // namespace brinvale
