@@ -200,7 +200,30 @@ void Stage::pressKey(KeyEvent& event) {
     const auto field = presentFocus();
     onKeyDown.dispatch(event);
     _keepsText = event.isDefaultPrevented;
-    if (field && field == _focus && !event.isDefaultPrevented) field->pressKey(event);
+    if (!field || field != _focus || event.isDefaultPrevented) return;
+    if (event.code == keys::TAB)
+        passFocus(event.modifiers.shift);
+    else
+        field->pressKey(event);
+}
+
+void Stage::passFocus(bool backwards) {
+    std::vector<Ref<TextField>> fields;
+    const std::function<void(const Sprite&)> collect = [&](const Sprite& sprite) {
+        for (const auto& child : sprite.children()) {
+            if (!child->isVisible()) continue;
+            if (const auto field = std::dynamic_pointer_cast<TextField>(child); field && field->isEditable())
+                fields.push_back(field);
+            if (const auto* inner = dynamic_cast<const Sprite*>(child.get())) collect(*inner);
+        }
+    };
+    collect(*this);
+    const auto present = std::ranges::find(fields, _focus);
+    if (present == fields.end()) return;
+    const auto place = static_cast<std::size_t>(present - fields.begin());
+    const auto next = fields[(place + (backwards ? fields.size() - 1 : 1)) % fields.size()];
+    setFocus(next);
+    next->select(0, next->text().size());
 }
 
 void Stage::releaseKey(KeyEvent& event) {

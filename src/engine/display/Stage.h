@@ -32,7 +32,8 @@ public:
     UISignal1<KeyEvent&> onKeyDown;
     UISignal1<KeyEvent&> onKeyUp;
 
-    /// The text field that the keys go to. One that leaves the stage loses them.
+    /// The text field that the keys go to. One that leaves the stage loses them. Tab passes them on to the next field
+    /// that can be written in, and with Shift to the one before.
     const Ref<TextField>& focus() const { return _focus; }
     void setFocus(const Ref<TextField>& field);
 
@@ -61,6 +62,7 @@ private:
     void typeText(const std::string& text);
     Path pathAt(const Point& point);
     Ref<TextField> presentFocus();
+    void passFocus(bool backwards);
 
     Ref<Window> _window;
     Ref<Layer> _layer;
