@@ -43,6 +43,7 @@ To work on the game
   --offscreen           open no window; a rehearsal then takes no real time
                         and always runs the same way
   --view NAME[:STATE]   show one view of the interface by itself
+  --display-list        draw that view as the screens before the game are drawn
 
   --version             tell the version
   --help                tell all this
@@ -69,6 +70,8 @@ Options Options::read(int count, char** words) {
             options.rehearsal = value("the FILE with the script");
         else if (word == "--view")
             options.view = value("the NAME of a view");
+        else if (word == "--display-list")
+            options.displayList = true;
         else if (word == "--server")
             options.server = value("the server's ADDRESS");
         else if (word == "--data")
@@ -80,6 +83,7 @@ Options Options::read(int count, char** words) {
         throw Error("--data names no folder: " + options.data->string());
     if (options.offscreen && !options.rehearsal)
         throw Error("--offscreen shows nothing and would never end: add --rehearse FILE");
+    if (options.displayList && !options.view) throw Error("--display-list needs a view to draw: add --view NAME");
     return options;
 }
 

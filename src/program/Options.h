@@ -13,6 +13,7 @@ struct Options {
     int width = 1366, height = 768;
     std::optional<std::filesystem::path> rehearsal;
     std::optional<std::string> view;
+    bool displayList = false;
     std::string server;
     std::optional<std::filesystem::path> data;
 

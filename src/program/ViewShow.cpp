@@ -4,10 +4,13 @@
 
 #include "PreviewRow.h"
 #include "engine/Engine.h"
+#include "engine/display/Stage.h"
 #include "platform/Platform.h"
 #include "ui/base/EngineStage.h"
 #include "ui/base/UIGroup.h"
 #include "ui/base/layout/UILayoutData.h"
+#include "ui/display/DisplayFramework.h"
+#include "ui/gpu/GpuFramework.h"
 #include "ui/pkg/UIPackage.h"
 #include "ui/utils/LocalizationUtil.h"
 
@@ -47,18 +50,29 @@ std::string listOf(const std::vector<std::string>& names) {
 
 }  // namespace
 
-ViewShow::ViewShow(std::string_view view) {
+ViewShow::ViewShow(std::string_view view, bool onDisplayList) : _onDisplayList(onDisplayList) {
     const std::size_t colon = view.find(':');
     _name = view.substr(0, colon);
     if (colon != std::string_view::npos) _state = view.substr(colon + 1);
 }
 
+void ViewShow::makeFramework() {
+    if (_onDisplayList) {
+        const auto root = make<Sprite>();
+        Stage::current()->addChild(root);
+        _framework = make<DisplayFramework>(_stage);
+        _framework->setRoot(root);
+    } else {
+        const auto node = make<Node>();
+        Engine::instance().root()->addChild(node);
+        _framework = make<GpuFramework>(_stage);
+        _framework->setRoot(node->setComponent(make<GuiComponent>()));
+    }
+}
+
 void ViewShow::init() {
-    const auto node = make<Node>();
-    Engine::instance().root()->addChild(node);
     _stage = make<EngineStage>();
-    _framework = make<GpuFramework>(_stage);
-    _framework->setRoot(node->setComponent(make<GuiComponent>()));
+    makeFramework();
     load();
     const auto& models = _factory->uiPackage()->models();
     if (std::ranges::find(models, _name) == models.end())

@@ -6,7 +6,6 @@
 
 #include "engine/Rehearsal.h"
 #include "ui/UIFactory.h"
-#include "ui/gpu/GpuFramework.h"
 
 namespace brinvale {
 
@@ -16,13 +15,14 @@ namespace brinvale {
 class ViewShow : public Object {
 public:
     /// "panel" or "panel:BUSY". Loads the package before it returns; throws an Error that says what is missing.
-    explicit ViewShow(std::string_view view);
+    ViewShow(std::string_view view, bool onDisplayList);
     void init() override;
 
 protected:
     void onDispose() override;
 
 private:
+    void makeFramework();
     void load();
     void setLanguage(const std::string& code);
     void setState(const std::string& state);
@@ -33,8 +33,9 @@ private:
     Ref<T> component(const std::string& id) const;
 
     std::string _name, _state;
+    bool _onDisplayList;
     Ref<UIStage> _stage;
-    Ref<GpuFramework> _framework;
+    Ref<UIFramework> _framework;
     Ref<UIFactory> _factory = make<UIFactory>();
     Ref<UIGroup> _layer;
     Ref<View> _view;

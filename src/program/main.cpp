@@ -33,12 +33,24 @@ Ref<TextField> notice(const Stage& stage) {
     return text;
 }
 
+/// Nothing opens outside the game while it is rehearsed; scripts may ask what was `opened` last.
+void keepAddresses(Platform& machine) {
+    const auto last = std::make_shared<std::string>("none");
+    machine.setAddressOpener([last](const std::string& address) {
+        *last = address;
+        return true;
+    });
+    RehearsalWords::instance().add("opened", [last](RehearsalWords::Words) { return Value(*last); });
+}
+
 int play(const Options& options) {
     Platform::Options machineOptions;
     if (options.offscreen) machineOptions.clock = Clock::Kind::STEPPED;
     if (options.data) machineOptions.application = *options.data;
     Platform machine(machineOptions);
     machine.loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
+
+    if (options.rehearsal) keepAddresses(machine);
 
     const auto window =
         make<Window>(Window::Options{.width = options.width, .height = options.height, .offscreen = options.offscreen});
@@ -47,7 +59,7 @@ int play(const Options& options) {
     Engine::instance().setBackground(0x1E7FA8);
     Ref<ViewShow> view;
     if (options.view)
-        view = make<ViewShow>(*options.view);
+        view = make<ViewShow>(*options.view, options.displayList);
     else
         stage->addChild(notice(*stage));
     if (!options.server.empty())

@@ -8,6 +8,7 @@
 #include "ui/controls/ScaleOverButton.h"
 #include "ui/controls/TiledImage.h"
 #include "ui/controls/ToggleButton.h"
+#include "ui/display/RichLabel.h"
 
 namespace brinvale {
 
@@ -17,7 +18,7 @@ void addControlClasses(UIFramework::ClassMap& classes) {
           &HoldDownButton::classTable(), &TestHoldDownButton::classTable(), &TriggerTime::classTable(),
           &NestedView::classTable(), &TextNestedView::classTable(), &ModelRenderer::classTable(),
           &PlaceholderControl::classTable(), &ProgressBar::classTable(), &BoundsImage::classTable(),
-          &MultiTextureImage::classTable(), &TiledImage::classTable()})
+          &MultiTextureImage::classTable(), &TiledImage::classTable(), &RichLabel::classTable()})
         classes.set(table->name(), table);
 }
 

@@ -16,6 +16,7 @@
 #include "ui/gpu/GpuImage.h"
 #include "ui/gpu/GpuLabel.h"
 #include "ui/gpu/GpuPackageLoader.h"
+#include "ui/gpu/GpuTextInput.h"
 #include "ui/gpu/GpuTextures.h"
 
 namespace brinvale {
@@ -84,6 +85,7 @@ void GpuFramework::init() {
     classes.set("Group", &GpuGroup::classTable());
     classes.set("Image", &GpuImage::classTable());
     classes.set("Label", &GpuLabel::classTable());
+    classes.set("TextInput", &GpuTextInput::classTable());
     classes.set("TextFormat", &UITextFormat::classTable());
     addFilterClasses(classes);
     fitCamera();
@@ -109,7 +111,7 @@ void GpuFramework::onDispose() {
 Ref<UIGroup> GpuFramework::createGroup() { return make<GpuGroup>(*this); }
 Ref<Image> GpuFramework::createImage() { return make<GpuImage>(*this); }
 Ref<Label> GpuFramework::createLabel() { return make<GpuLabel>(*this); }
-Ref<TextInput> GpuFramework::createTextInput() { throw UIError("This framework has no text input"); }
+Ref<TextInput> GpuFramework::createTextInput() { return make<GpuTextInput>(*this); }
 Ref<UIHitZone> GpuFramework::createInteraction(UIControl& target) { return make<GpuHitZone>(target, *this); }
 Ref<UIPackageLoader> GpuFramework::newPackageLoader() { return make<GpuPackageLoader>(*this); }
 
