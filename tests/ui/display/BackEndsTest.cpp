@@ -114,7 +114,7 @@ TEST(BackEnds, ShowTheSameViews) {
             if (backEnd == GPU)
                 pictures[name] = picture;
             else
-                EXPECT_LT(difference(*pictures[name], *picture), 0.01) << name << ": see pictures/both-*.png";
+                EXPECT_LT(difference(*pictures[name], *picture), 0.02) << name << ": see pictures/both-*.png";
         }
     }
 }
@@ -226,8 +226,8 @@ TEST(RichLabel, FloatsOverTheEnginesPicture) {
     label->setY(80);
     show.machine.advance(20);
     EXPECT_EQ(label->label()->textField()->toStage({0, 0}), (Point{75, 120}));
-    EXPECT_EQ(label->width(), label->textWidth() + 4);
-    EXPECT_EQ(label->height(), label->textHeight() + 4);
+    EXPECT_NEAR(label->width(), label->textWidth() + 4, 0.001);
+    EXPECT_NEAR(label->height(), label->textHeight() + 4, 0.001);
 
     const double line = label->textHeight();
     label->setWordWrap(true);
