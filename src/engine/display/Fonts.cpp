@@ -28,7 +28,13 @@ const Fonts& Fonts::instance() {
 Fonts::Fonts() {
     const Folder& files = platform().files().application();
     if (files.isFolder("fonts"))
-        for (const auto& name : files.listNow("fonts")) embed(files.locate("fonts/" + name));
+        for (const auto& name : files.listNow("fonts")) {
+            const std::string file = files.locate("fonts/" + name);
+            if (name.ends_with(".conf"))
+                readRules(file);
+            else
+                embed(file);
+        }
 
     PangoFontMap* map = pango_cairo_font_map_new();
     // Units are pixels, and texts keep their shape at every scale.
@@ -42,6 +48,11 @@ Fonts::Fonts() {
     pango_cairo_context_set_font_options(_context.get(), options);
     cairo_font_options_destroy(options);
     pango_context_set_round_glyph_positions(_context.get(), FALSE);
+}
+
+void Fonts::readRules(const std::string& file) {
+    const auto* path = reinterpret_cast<const FcChar8*>(file.c_str());
+    if (!FcConfigParseAndLoad(FcConfigGetCurrent(), path, FcTrue)) log.warn("Not rules for fonts: {0}", {file});
 }
 
 void Fonts::embed(const std::string& file) {
