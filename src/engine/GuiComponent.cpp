@@ -23,7 +23,9 @@ void GuiComponent::draw(GuiElement& element, Batcher& batcher, const Priority& i
     if (element.isBatchBreak()) batcher.beginRun(priority);
     std::optional<MaskScope> mask;
     if (element.isMasked()) mask.emplace(batcher, batcher.view().bounds(area));
-    if (element.skin() && (!_culls || _bounds.overlaps(area))) element.skin()->draw(batcher, area, tint);
+    // What an element without a size shows lies all around it.
+    const bool isSeen = !_culls || area.isEmpty() || _bounds.overlaps(area);
+    if (element.skin() && isSeen) element.skin()->draw(batcher, area, tint);
     for (const auto& child : element.children()) draw(*child, batcher, priority, corner, tint.alpha);
 }
 
