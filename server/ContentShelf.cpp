@@ -15,8 +15,14 @@ Bytes readFile(const std::filesystem::path& path) {
     return Bytes(std::istreambuf_iterator<char>(file), {});
 }
 
-/// The game asks for its UI package by another name than that of the packed file.
-std::string knownAs(std::string name) { return name == "ui-package.zip" ? "ui/ui-pkg-mobile.zip" : name; }
+/// The game asks for some files by other names than those of the packed ones.
+std::string knownAs(std::string name) {
+    constexpr std::pair<std::string_view, std::string_view> NAMES[] = {
+        {"ui-package.zip", "ui/ui-pkg-mobile.zip"}, {"models/", "model/"}, {"sounds/", "sound/"}};
+    for (const auto& [packed, known] : NAMES)
+        if (name.starts_with(packed)) return name.replace(0, packed.size(), known);
+    return name;
+}
 
 std::string_view listOf(std::string_view name) {
     if (name.starts_with("CSV/")) return ContentShelf::LOCALIZATION_LIST;
