@@ -79,7 +79,10 @@ const struct {
     const char* folder;
     const char* path;
     const char* ending;
-} TEXT_FILES[] = {{"views", "model", ".txt"}, {"styles", "style", ".txt"}, {"animations", "animation", ".xml"}};
+} TEXT_FILES[] = {{"views", "model", ".txt"},
+                  {"styles", "style", ".txt"},
+                  {"skeletons", "animation/spine", ".json"},
+                  {"animations", "animation", ".xml"}};
 
 /// Tells a fault's place by the file that people edit.
 std::string inSources(const fs::path& sources, std::string fault) {

@@ -9,6 +9,8 @@
 #include "ui/controls/TiledImage.h"
 #include "ui/controls/ToggleButton.h"
 #include "ui/display/RichLabel.h"
+#include "ui/skeleton/DisplaySpineUIControl.h"
+#include "ui/skeleton/SpineBoneBinding.h"
 
 namespace brinvale {
 
@@ -18,7 +20,8 @@ void addControlClasses(UIFramework::ClassMap& classes) {
           &HoldDownButton::classTable(), &TestHoldDownButton::classTable(), &TriggerTime::classTable(),
           &NestedView::classTable(), &TextNestedView::classTable(), &ModelRenderer::classTable(),
           &PlaceholderControl::classTable(), &ProgressBar::classTable(), &BoundsImage::classTable(),
-          &MultiTextureImage::classTable(), &TiledImage::classTable(), &RichLabel::classTable()})
+          &MultiTextureImage::classTable(), &TiledImage::classTable(), &RichLabel::classTable(),
+          &DisplaySpineUIControl::classTable(), &SpineBoneBinding::classTable()})
         classes.set(table->name(), table);
 }
 

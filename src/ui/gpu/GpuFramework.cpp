@@ -18,6 +18,7 @@
 #include "ui/gpu/GpuPackageLoader.h"
 #include "ui/gpu/GpuTextInput.h"
 #include "ui/gpu/GpuTextures.h"
+#include "ui/skeleton/GpuSpineUIControl.h"
 
 namespace brinvale {
 
@@ -86,6 +87,7 @@ void GpuFramework::init() {
     classes.set("Image", &GpuImage::classTable());
     classes.set("Label", &GpuLabel::classTable());
     classes.set("TextInput", &GpuTextInput::classTable());
+    classes.set("Spine", &GpuSpineUIControl::classTable());
     classes.set("TextFormat", &UITextFormat::classTable());
     addFilterClasses(classes);
     fitCamera();
