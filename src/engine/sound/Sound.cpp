@@ -50,7 +50,6 @@ SoundChannel::SoundChannel(Ref<Sound> sound, double position, int loops)
 SoundChannel::~SoundChannel() = default;
 
 void SoundChannel::init() {
-    _started = platform().clock().millis();
     if (_loops < Sound::ENDLESS) {
         const double end = _sound->length() * (_loops + 1.0) - _position;
         platform().timers().after(std::llround(std::ceil(end)), on<&SoundChannel::complete>(this));
@@ -65,10 +64,8 @@ void SoundChannel::init() {
 }
 
 void SoundChannel::hear() {
-    const double length = _sound->length();
-    const double position = _position + static_cast<double>(platform().clock().millis() - _started);
-    const bool comesAgain = _loops == Sound::ENDLESS || position < length * _loops;
-    _source = std::make_unique<SoundSource>(_sound->buffer(), std::fmod(position, length) / 1000, comesAgain, _volume);
+    // One that had to be decoded first is heard from its start all the same, a little late.
+    _source = std::make_unique<SoundSource>(_sound->buffer(), _position / 1000, _loops > 0, _volume);
 }
 
 void SoundChannel::setVolume(double volume) {

@@ -70,7 +70,6 @@ private:
     Ref<Sound> _sound;
     const double _position;
     const int _loops;
-    std::int64_t _started = 0;
     double _volume = 1;
     std::unique_ptr<SoundSource> _source;  // while it is heard
 };

@@ -39,6 +39,7 @@ void SoundMixer::keep(const Ref<SoundChannel>& channel) {
 
 void SoundMixer::letRunOut(std::unique_ptr<SoundSource> source) {
     std::erase_if(_runningOut, [](const auto& other) { return !other->isPlaying(); });
+    source->setLooping(false);
     _runningOut.push_back(std::move(source));
 }
 
