@@ -66,7 +66,12 @@ private:
 
     Tint readColor(const Json& color) const {
         if (!color) return {};
-        const Bytes channels = hexDecode(color.asText());
+        Bytes channels;
+        try {
+            channels = hexDecode(color.asText());
+        } catch (const Error&) {
+            // It is told with the skeleton's name, as a colour that is too short.
+        }
         if (channels.size() < 3) fail("\"" + color.asText() + "\" is no colour");
         return {channels[0] / 255.0, channels[1] / 255.0, channels[2] / 255.0,
                 channels.size() > 3 ? channels[3] / 255.0 : 1};

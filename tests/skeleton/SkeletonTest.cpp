@@ -159,6 +159,7 @@ TEST(Skeleton, BrokenFilesAreRefusedByName) {
         R"({"bones": [{"name": "a", "parent": "b"}]})",
         sailor(R"("skins": {"default": {"hand": {"open": {"type": "balloon"}}}})"),
         sailor(R"("ik": [{"name": "a", "bones": ["upper"], "target": "moon"}])"),
+        sailor(R"("animations": {"a": {"slots": {"hand": {"color": [{"color": "crimson!"}]}}}})"),
         sailor(R"("animations": {"a": {"drawOrder": [{"offsets": [{"slot": "flag", "offset": 1}]}]}})"),
         sailor(R"("animations": {"a": {"bones": {"root": {"rotate": [{"time": 1}, {"time": 0}]}}}})"),
     };
