@@ -7,6 +7,7 @@
 
 // Each file beside this one measures the figures of one piece; its function is named here.
 void baseFigures(Bench& bench);
+void cityFigures(Bench& bench);
 void connectionFigures(Bench& bench);
 void definitionFigures(Bench& bench);
 void displayFigures(Bench& bench);
@@ -21,6 +22,7 @@ namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
     baseFigures,
+    cityFigures,
     connectionFigures,
     definitionFigures,
     displayFigures,

@@ -24,7 +24,7 @@ void BarrelModel::removeTriggers() {
 }
 
 void BarrelModel::onDispose() {
-    removeTriggers();
+    if (_clock) removeTriggers();
     ContextEventDispatcher::onDispose();
 }
 

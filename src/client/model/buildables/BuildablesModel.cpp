@@ -353,7 +353,7 @@ void BuildablesModel::showPossibleBuildareaGrid(std::string_view defId, bool sho
 }
 
 void BuildablesModel::onDispose() {
-    _clock->removeTrigger(on<&BuildablesModel::update>(this));
+    if (_clock) _clock->removeTrigger(on<&BuildablesModel::update>(this));
     ContextEventDispatcher::onDispose();
 }
 

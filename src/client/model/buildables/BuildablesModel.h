@@ -53,7 +53,7 @@ public:
     void initBuildings(const XmlNode& reply);
     void initBuildareas(const XmlNode& reply);
 
-    /// The ones of no name have their defaults in most calls.
+    /// Where a building stands and what it is busy with.
     struct Placement {
         std::int32_t level = 1;
         std::int32_t tileX = 0, tileY = 0;
