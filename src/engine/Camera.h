@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/NodeComponent.h"
 
 namespace brinvale {
 
 /// Shows one group of the scene's nodes on the stage: its position lies at the stage's centre. It works while its node
 /// belongs to the scene, or once the engine has been told to use it.
-class Camera : public Component {
+class Camera : public NodeComponent {
 public:
     double x() const { return _position.x; }
     double y() const { return _position.y; }

@@ -135,7 +135,7 @@ void Engine::render() {
 
 void Engine::render(Node& node, const Cameras& cameras) {
     if (!node.isVisible()) return;
-    if (const Ref<Component> component = node.component())
+    if (const Ref<NodeComponent> component = node.component())
         for (const auto& camera : cameras) {
             if (!(camera->group() & node.cameraGroup())) continue;
             _batcher->setView(camera->toStage());
@@ -160,7 +160,7 @@ void Engine::bringMouse(Node& node, const Cameras& cameras, MouseInput& input) {
     const auto children = node.children();
     if (node.hasMouseChildren())
         for (const auto& child : children | std::views::reverse) bringMouse(*child, cameras, input);
-    const Ref<Component> component = node.component();
+    const Ref<NodeComponent> component = node.component();
     if (!component || !node.isMouseEnabled()) return;
     for (const auto& camera : cameras)
         if (camera->group() & node.cameraGroup())

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/NodeComponent.h"
 #include "engine/GuiElement.h"
 
 namespace brinvale {
 
 /// Draws a tree of GUI elements on its node and brings them the pointer.
-class GuiComponent : public Component {
+class GuiComponent : public NodeComponent {
 public:
     void init() override { _root = make<GuiElement>(); }
     const Ref<GuiElement>& root() const { return _root; }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Component.h"
+#include "engine/NodeComponent.h"
 
 namespace brinvale {
 
@@ -23,7 +23,7 @@ void Node::removeFromParent() {
     if (const auto parent = _parent.lock()) parent->removeChild(*this);
 }
 
-void Node::attach(const Ref<Component>& component) {
+void Node::attach(const Ref<NodeComponent>& component) {
     if (_component) _component->dispose();
     _component = component;
     if (!component) return;

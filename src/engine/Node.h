@@ -8,7 +8,7 @@ namespace brinvale {
 
 class Batcher;
 class Camera;
-class Component;
+class NodeComponent;
 
 /// A place in the scene. It holds one component and children, which are drawn after it, in their order. A node is drawn
 /// by the cameras that share a bit with its group; without a group of its own, by those of its parent.
@@ -26,7 +26,7 @@ public:
         attach(component);
         return component;
     }
-    const Ref<Component>& component() const { return _component; }
+    const Ref<NodeComponent>& component() const { return _component; }
 
     int cameraGroup() const;
     void setCameraGroup(int bits) { _cameraGroup = bits; }
@@ -45,11 +45,11 @@ protected:
     void onDispose() override;
 
 private:
-    void attach(const Ref<Component>& component);
+    void attach(const Ref<NodeComponent>& component);
 
     std::vector<Ref<Node>> _children;
     Weak<Node> _parent;
-    Ref<Component> _component;
+    Ref<NodeComponent> _component;
     int _cameraGroup = 0;
     bool _visible = true, _mouseEnabled = true, _mouseChildren = true;
 };

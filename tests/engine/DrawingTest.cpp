@@ -14,7 +14,7 @@ namespace {
 constexpr std::uint32_t RED = 0xFFFF0000, GREEN = 0xFF00FF00, BLUE = 0xFF0000FF, WHITE = 0xFFFFFFFF, BLACK = 0xFF000000;
 
 /// Draws whatever a test says, once a frame.
-class Scene : public Component {
+class Scene : public NodeComponent {
 public:
     std::function<void(Batcher&)> draw;
     void render(const Camera&, Batcher& batcher) override { draw(batcher); }

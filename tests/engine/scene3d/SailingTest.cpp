@@ -89,7 +89,7 @@ private:
 };
 
 /// A steamship sails along a curve, behind a pier and past the houses of the quay.
-class Harbour : public Component {
+class Harbour : public NodeComponent {
 public:
     void init() override {
         makeQuay();

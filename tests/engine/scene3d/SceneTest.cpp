@@ -30,7 +30,7 @@ Ref<Scene3D> plate(float half, const std::string& texture = "", float height = 0
 
 glm::mat4 at(double x, double y, double z = 0) { return glm::translate(glm::mat4(1), glm::vec3(x, -2 * y, z)); }
 
-class Painting : public Component {
+class Painting : public NodeComponent {
 public:
     std::function<void(Batcher&)> draw;
     void render(const Camera&, Batcher& batcher) override { draw(batcher); }

@@ -7,7 +7,7 @@
 namespace brinvale {
 
 /// What a node of the scene does. World screens, the interface and the snow are components; they go with their node.
-class Component : public Object {
+class NodeComponent : public Object {
 public:
     Ref<Node> node() const { return _node.lock(); }
 
