@@ -89,6 +89,41 @@ struct Key {
     }
 };
 
+constexpr int SHRINKING = 3;    // pictures to match are that much smaller than the window
+constexpr int TOLERATED = 100;  // pixels in a million that may differ
+constexpr int SAME_SHADE = 16;  // of 255
+
+/// Each pixel is the mean of the square that it stands for.
+Pixels shrunk(const Pixels& large) {
+    Pixels small{large.width / SHRINKING, large.height / SHRINKING, {}};
+    small.rgba.reserve(std::size_t(4) * small.width * small.height);
+    for (int y = 0; y < small.height; ++y)
+        for (int x = 0; x < small.width; ++x)
+            for (int channel = 0; channel < 4; ++channel) {
+                int sum = 0;
+                for (int i = 0; i < SHRINKING * SHRINKING; ++i) {
+                    const int row = y * SHRINKING + i / SHRINKING, column = x * SHRINKING + i % SHRINKING;
+                    sum += large.rgba[(std::size_t(row) * large.width + column) * 4 + channel];
+                }
+                small.rgba.push_back(static_cast<std::uint8_t>(sum / (SHRINKING * SHRINKING)));
+            }
+    return small;
+}
+
+/// How many pixels in a million look different.
+int difference(const Pixels& one, const Pixels& other) {
+    constexpr int ALL = 1'000'000;
+    if (one.width != other.width || one.height != other.height) return ALL;
+    std::int64_t count = 0;
+    for (std::size_t pixel = 0; pixel < one.rgba.size(); pixel += 4)
+        for (std::size_t channel = pixel; channel < pixel + 3; ++channel)
+            if (std::abs(one.rgba[channel] - other.rgba[channel]) > SAME_SHADE) {
+                ++count;
+                break;
+            }
+    return static_cast<int>(count * ALL / (std::int64_t(one.width) * one.height));
+}
+
 std::string colorText(std::uint32_t argb) {
     char text[8];
     std::snprintf(text, sizeof text, "#%06X", argb & 0xFFFFFF);
@@ -150,8 +185,8 @@ const std::vector<Rehearsal::Command>& Rehearsal::commands() {
         {"wait", "SECONDS", 1, 1, true, &Rehearsal::wait},
         {"until", "CONDITION [SECONDS]", 1, ANY, false, &Rehearsal::until},
         {"tap", "X Y, or ID", 1, 2, true, &Rehearsal::tap},
-        {"move", "X Y", 2, 2, true, &Rehearsal::move},
-        {"press", "[X Y]", 0, 2, true, &Rehearsal::press},
+        {"move", "X Y, or ID", 1, 2, true, &Rehearsal::move},
+        {"press", "[X Y, or ID]", 0, 2, true, &Rehearsal::press},
         {"release", "[X Y]", 0, 2, true, &Rehearsal::release},
         {"drag", "X Y X Y SECONDS", 5, 5, true, &Rehearsal::drag},
         {"wheel", "X Y STEPS", 3, 3, true, &Rehearsal::wheel},
@@ -162,6 +197,7 @@ const std::vector<Rehearsal::Command>& Rehearsal::commands() {
         {"expect", "CONDITION", 1, ANY, false, &Rehearsal::expect},
         {"print", "WHAT", 1, ANY, false, &Rehearsal::print},
         {"shot", "FILE.png", 1, 1, false, &Rehearsal::shot},
+        {"match", "FILE.png", 1, 1, false, &Rehearsal::match},
     };
     return all;
 }
@@ -208,13 +244,13 @@ Rehearsal::Step Rehearsal::read(int line, std::string_view text) const {
     const std::string usage = std::string(name) + " " + std::string(step.command->usage);
     const std::size_t count = step.words.size();
     if (count < step.command->fewest || count > step.command->most) refuse(line, "it reads " + usage);
-    const bool isId = step.command->play == &Rehearsal::tap && count == 1;
+    const bool isId = count == 1 && step.command->usage.find("ID") != std::string_view::npos;
     if (step.command->takesNumbers && !isId) {
         for (const auto& word : step.words) {
             step.numbers.push_back(parseReal(word));
             if (!(std::abs(step.numbers.back()) < 1e6)) refuse(line, "\"" + word + "\" isn't a number: " + usage);
         }
-        if (count == 1 && step.command->fewest == 0) refuse(line, "it reads " + usage);
+        if (count == 1 && step.command->most == 2) refuse(line, "it reads " + usage);
     }
     if (step.command->play == &Rehearsal::key && !Key(step.words[0]).code)
         refuse(line, "there is no key \"" + step.words[0] + "\"");
@@ -254,12 +290,14 @@ void Rehearsal::fail(const Step& step, const std::string& found) {
     _print(_name + ":" + std::to_string(step.line) + ": " + step.text);
     _print("  " + found);
     const std::string picture = std::filesystem::path(_name).stem().string() + "-" + std::to_string(step.line) + ".png";
-    if (Engine::instance().isInitialized() && guarded([&] { savePicture(picture); })) _print("  see " + picture);
+    if (Engine::instance().isInitialized() &&
+        guarded([&] { savePicture(picture, Engine::instance().capture()->pixels()); }))
+        _print("  see " + picture);
     platform().loop().quit();
 }
 
-void Rehearsal::savePicture(const std::string& name) {
-    const Bytes png = Images::toPng(Engine::instance().capture()->pixels());
+void Rehearsal::savePicture(const std::string& name, const Pixels& pixels) {
+    const Bytes png = Images::toPng(pixels);
     const auto path = _pictures / name;
     std::ofstream file(path, std::ios::binary);
     file.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
@@ -297,30 +335,39 @@ Rehearsal::Progress Rehearsal::until(const Step& step) {
 Rehearsal::Progress Rehearsal::lasts(int frames) const { return _frames < frames ? Progress::GOES_ON : Progress::DONE; }
 
 Point Rehearsal::placeOf(const Step& step) const {
+    if (step.words.size() == 1) {
+        const auto place = RehearsalWords::instance().find(step.words[0]);
+        if (!place) throw Error("found nothing of that name");
+        return *place;
+    }
     const auto& pointer = _window->pointer();
     return step.numbers.empty() ? Point{pointer.x, pointer.y} : Point{step.numbers[0], step.numbers[1]};
 }
 
 Rehearsal::Progress Rehearsal::tap(const Step& step) {
     if (_frames == 0) {
-        const bool byId = step.numbers.empty();
-        const auto place = byId ? RehearsalWords::instance().find(step.words[0]) : placeOf(step);
-        if (!place) throw Error("found nothing of that name to tap");
-        _window->move(place->x, place->y);
-        _window->press(place->x, place->y);
+        const Point place = placeOf(step);
+        _window->move(place.x, place.y);
+        _window->press(place.x, place.y);
     }
     if (_frames == 1) _window->release(_window->pointer().x, _window->pointer().y);
     return lasts(2);
 }
 
 Rehearsal::Progress Rehearsal::move(const Step& step) {
-    if (_frames == 0) _window->move(step.numbers[0], step.numbers[1]);
+    if (_frames == 0) {
+        const Point place = placeOf(step);
+        _window->move(place.x, place.y);
+    }
     return lasts(1);
 }
 
 Rehearsal::Progress Rehearsal::press(const Step& step) {
-    const Point place = placeOf(step);
-    if (_frames == 0) _window->move(place.x, place.y), _window->press(place.x, place.y);
+    if (_frames == 0) {
+        const Point place = placeOf(step);
+        _window->move(place.x, place.y);
+        _window->press(place.x, place.y);
+    }
     return lasts(1);
 }
 
@@ -384,8 +431,23 @@ Rehearsal::Progress Rehearsal::print(const Step& step) {
 }
 
 Rehearsal::Progress Rehearsal::shot(const Step& step) {
-    savePicture(step.words[0]);
+    savePicture(step.words[0], Engine::instance().capture()->pixels());
     return Progress::DONE;
+}
+
+/// The picture to match lies beside the script.
+Rehearsal::Progress Rehearsal::match(const Step& step) {
+    const std::string& name = step.words[0];
+    const auto path = std::filesystem::path(_name).parent_path() / name;
+    const Pixels seen = shrunk(Engine::instance().capture()->pixels());
+    std::string problem = "there is no " + path.string();
+    if (std::ifstream file(path, std::ios::binary); file) {
+        const int share = difference(seen, Images::decodeNow(Bytes(std::istreambuf_iterator<char>(file), {}), name));
+        if (share <= TOLERATED) return Progress::DONE;
+        problem = toText(share) + " of a million pixels differ from " + path.string();
+    }
+    savePicture(name, seen);
+    throw Error(problem + "; if " + name + " is right, put it there");
 }
 
 }  // namespace brinvale

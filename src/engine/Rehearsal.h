@@ -11,6 +11,7 @@
 #include "base/OrderedMap.h"
 #include "base/Value.h"
 #include "engine/Geometry.h"
+#include "platform/Bitmap.h"
 #include "platform/Window.h"
 
 namespace brinvale {
@@ -77,7 +78,7 @@ private:
     [[noreturn]] void refuse(int line, const std::string& why) const;
     void playOn();
     void fail(const Step& step, const std::string& found);
-    void savePicture(const std::string& name);
+    void savePicture(const std::string& name, const Pixels& pixels);
     double seconds() const;
     Progress lasts(int frames) const;
     Point placeOf(const Step& step) const;
@@ -98,6 +99,7 @@ private:
     Progress expect(const Step& step);
     Progress print(const Step& step);
     Progress shot(const Step& step);
+    Progress match(const Step& step);
 
     std::string _name;
     std::vector<Step> _steps;

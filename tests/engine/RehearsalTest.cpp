@@ -237,7 +237,7 @@ TEST(Rehearsal, TheFirstLineThatFailsEndsTheRun) {
         {"print says\n\n expect says = Ahoi\nprint says",
          "says: Where to?\ntest.txt:3: expect says = Ahoi\n  found Where to?\n  see test-3.png\n"},
         {"until at 2", "test.txt:1: until at 2\n  found false after 2 seconds\n  see test-1.png\n"},
-        {"tap btnStay", "test.txt:1: tap btnStay\n  found nothing of that name to tap\n  see test-1.png\n"},
+        {"tap btnStay", "test.txt:1: tap btnStay\n  found nothing of that name\n  see test-1.png\n"},
         {"expect wind > 3",
          "test.txt:1: expect wind > 3\n  nobody knows \"wind\", only: time, size, pixel, cursor, focus, says, at, "
          "visited\n  see test-1.png\n"},
@@ -253,6 +253,15 @@ TEST(Rehearsal, TheFirstLineThatFailsEndsTheRun) {
     EXPECT_TRUE(std::filesystem::exists(PICTURES / "test-3.png"));
 }
 
+TEST(Rehearsal, APictureMustMatchTheOneBesideTheScript) {
+    std::filesystem::remove(PICTURES / "quay.png");
+    Harbour harbour;
+    const std::string script = (PICTURES / "quay.txt").string();
+    EXPECT_EQ(harbour.rehearse(script, "match quay.png"), 1) << "there is none yet";
+    EXPECT_EQ(harbour.rehearse(script, "match quay.png"), 0) << "the one that was saved" << harbour.printed;
+    EXPECT_EQ(harbour.rehearse(script, "tap btnSail\nmatch quay.png"), 1) << "another text";
+}
+
 TEST(Rehearsal, AScriptThatCantBeReadNamesTheLine) {
     struct {
         const char *script, *error;
@@ -261,7 +270,7 @@ TEST(Rehearsal, AScriptThatCantBeReadNamesTheLine) {
         {"wait", "x:1: it reads wait SECONDS"},
         {"wait soon", "x:1: \"soon\" isn't a number: wait SECONDS"},
         {"tap 1 b", "x:1: \"b\" isn't a number: tap X Y, or ID"},
-        {"press 1", "x:1: it reads press [X Y]"},
+        {"release 1", "x:1: it reads release [X Y]"},
         {"key ctrl+anchor", "x:1: there is no key \"ctrl+anchor\""},
         {"expect text = \"open", "x:1: a quote isn't closed"},
     };
