@@ -123,6 +123,9 @@ Ref<Position> ListControl::positionOf(int slot) const {
 
 void ListControl::setRendererPositions(const std::vector<Ref<Position>>& positions) {
     if (positions == _rendererPositions) return;
+    // Rows that were made without a place have no size of their own any more.
+    if (_rendererPositions.empty())
+        for (const auto& renderer : std::exchange(_rendererPool, {})) renderer->dispose();
     _rendererPositions = positions;
     updateNeededRenderers();
     for (int slot = 0; slot < std::min<int>(2 * itemsPerPage(), std::ssize(_rendererPool)); ++slot) {
