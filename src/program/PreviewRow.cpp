@@ -25,11 +25,29 @@ public:
     }
 };
 
+Value translated(const Value& part, const UIDataProvider& texts) {
+    if (!part.isText()) return part;
+    const std::string text = part.asText();
+    return text.starts_with("${") && text.ends_with('}') ? texts.getValue(text.substr(2, text.size() - 3)) : text;
+}
+
 }  // namespace
 
-void previewLists(const UIStringMap& components) {
-    for (const auto& [id, component] : components)
-        if (const auto list = component.asObject<ListControl>()) list->setControlClass(rowOf<PreviewRow>);
+void previewLists(const UIStringMap& components, const UIDataProvider& texts) {
+    for (const auto& [id, component] : components) {
+        const auto list = component.asObject<ListControl>();
+        if (!list) continue;
+        if (const auto provider = list->dataProvider()) {
+            Value::List items;
+            for (int i = 0; i < provider->length(); ++i) {
+                Value::List item;
+                for (const Value& part : provider->getItemAt(i).asList()) item.push_back(translated(part, texts));
+                items.emplace_back(std::move(item));
+            }
+            list->setDataProvider(make<ListProvider>(std::move(items)));
+        }
+        list->setControlClass(rowOf<PreviewRow>);
+    }
 }
 
 }  // namespace brinvale

@@ -9,6 +9,7 @@
 #include "ui/base/EngineStage.h"
 #include "ui/base/UIGroup.h"
 #include "ui/base/layout/UILayoutData.h"
+#include "ui/controls/Button.h"
 #include "ui/display/DisplayFramework.h"
 #include "ui/gpu/GpuFramework.h"
 #include "ui/pkg/UIPackage.h"
@@ -53,7 +54,7 @@ std::string listOf(const std::vector<std::string>& names) {
 ViewShow::ViewShow(std::string_view view, bool onDisplayList) : _onDisplayList(onDisplayList) {
     const std::size_t colon = view.find(':');
     _name = view.substr(0, colon);
-    if (colon != std::string_view::npos) _state = view.substr(colon + 1);
+    if (colon != std::string_view::npos) _states.emplace_back(view.substr(colon + 1));
 }
 
 void ViewShow::makeFramework() {
@@ -91,13 +92,16 @@ void ViewShow::load() {
     std::optional<std::string> result;
     _factory->initHandlers(on(this, "loaded", [&](UIFactory&) { result = ""; }),
                            on(this, "failed", [&](const UIError& error) { result = error.message(); }));
-    _factory->initialize(readFile(PACKAGE), std::make_shared<Texts>("EN"), _framework);
+    _texts = std::make_shared<Texts>("EN");
+    _factory->initialize(readFile(PACKAGE), _texts, _framework);
     while (!result) platform().loop().turn();
     if (!result->empty()) throw Error(std::string(PACKAGE) + ": " + *result);
 }
 
 void ViewShow::setLanguage(const std::string& code) {
-    _factory->setDataProvider(std::make_shared<Texts>(code));
+    _texts = std::make_shared<Texts>(code);
+    _factory->setDataProvider(_texts);
+    _factory->setVariable("loca", code);
     _factory->clearDescriptorCache();
     build();
 }
@@ -107,13 +111,14 @@ void ViewShow::setState(const std::string& state) {
     if (std::ranges::find(states, state) == states.end())
         throw Error("the view " + _name + " has no state " + state + ", only: " + listOf(states));
     _view->setCurrentState(state);
-    _state = state;
+    _states = _view->currentStates();
 }
 
 void ViewShow::build() {
     if (_view) _view->dispose();
     _view = _factory->buildView(_name);
-    previewLists(*_view->componentsMap());
+    previewLists(*_view->componentsMap(), *_texts);
+    countTriggers();
     const auto root = _view->root();
     if (!root->layoutData()) {
         const auto centred = make<UILayoutData>();
@@ -122,7 +127,14 @@ void ViewShow::build() {
         root->setLayoutData(centred);
     }
     _layer->addChild(root);
-    if (!_state.empty()) setState(_state);
+    for (const std::string& state : std::vector(_states)) setState(state);
+}
+
+void ViewShow::countTriggers() {
+    _triggered.clear();
+    for (const auto& [id, component] : *_view->componentsMap())
+        if (const auto button = component.asObject<Button>())
+            button->onTriggered().add(on(this, "triggered " + id, [this, id] { ++_triggered[id]; }));
 }
 
 void ViewShow::fillWindow() {
@@ -142,6 +154,14 @@ void ViewShow::teachRehearsals() {
     auto& words = RehearsalWords::instance();
     words.add("state", [this](Words) { return Value(listOf(_view->currentStates())); });
     words.add("text", [this](Words id) { return Value(component<IHaveText>(id.empty() ? "" : id[0])->text()); });
+    words.add("control", [this](Words what) {
+        if (what.size() != 2) throw Error("control needs an ID and a property");
+        const auto control = component<UIControl>(what[0]);
+        const auto* property = control->type().property(what[1]);
+        if (!property || !property->get) throw Error(control->type().name() + " has no property " + what[1]);
+        return property->get(*control);
+    });
+    words.add("triggered", [this](Words id) { return Value(id.empty() ? 0 : _triggered[id[0]]); });
     words.add("drawcalls", [](Words) { return Value(Engine::instance().batcher().drawCalls()); });
     words.addSetter("state", [this](const std::string& state) { setState(state); });
     words.addSetter("language", [this](const std::string& code) { setLanguage(code); });

@@ -81,7 +81,11 @@ std::vector<std::string> checkViews(const std::string& package, const std::map<s
                         make<Framework>(make<headless::Stage>(1440, 1080)));
     while (!isDone) machine.advance(0);
 
-    if (factory->isReady()) {
+    // German has style sheets of its own.
+    for (const char* language : {"EN", "DE"}) {
+        if (!factory->isReady() || !faults.empty()) break;
+        factory->setVariable("loca", language);
+        factory->clearDescriptorCache();
         for (const std::string& name : factory->uiPackage()->models()) {
             try {
                 const auto view = factory->buildView(name);

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "ui/controls/Button.h"
 #include "ui/views/Views.h"
 
 using namespace brinvale;
@@ -65,5 +66,5 @@ TEST(Guide, ItsFirstViewWorks) {
     headless::Views views;
     const auto view = views.view(guide.substr(begin, guide.find("```", begin) - begin));
     EXPECT_EQ(headless::component<Label>(view, "lblHello")->text(), "Ahoy!");
-    EXPECT_TRUE(headless::component<Group>(view, "btnClose"));
+    EXPECT_EQ(headless::component<Button>(view, "btnSail")->text(), "Cast off");
 }
