@@ -260,6 +260,18 @@ TEST(List, ShowsOtherItemsFromAnyPage) {
     EXPECT_EQ(list->page(), 0);
 }
 
+TEST(List, ItsRowsHaveTheirOwnSizeWhateverIsSetFirst) {
+    Harbour harbour(400, 4, "page", 0);
+    const auto list = make<ListControl>(*harbour.views.factory);
+    list->setModelRenderer("row");
+    list->setScrollMode("fluent");
+    const auto corner = make<Position>();
+    corner->setX(0);
+    corner->setY(0);
+    list->setRendererPositions({corner});
+    EXPECT_EQ(list->rendererPool()[0]->view()->root()->width(), 300);
+}
+
 TEST(List, SurvivesRowsThatChangeIt) {
     struct Restless : Row {
         void setData(const Value& data) override {
