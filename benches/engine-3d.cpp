@@ -6,6 +6,8 @@
 #include "benches/Bench.h"
 #include "engine/Graphics.h"
 #include "engine/TestEngine.h"
+#include "engine/display/BitmapSprite.h"
+#include "engine/display/Stage.h"
 #include "engine/particles/Emitter.h"
 #include "engine/scene3d/Scene3D.h"
 
@@ -95,7 +97,7 @@ public:
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 
-        _program = linkProgram(R"(#version 300 es
+        _program = linkProgram(R"(
             uniform mat4 place;
             uniform mat3 turn;
             layout(location = 0) in vec3 position;
@@ -108,8 +110,7 @@ public:
                 light = 0.5 + 0.5 * max(0.0, (turn * normal).z);
                 uv = texel;
             })",
-                               R"(#version 300 es
-            precision mediump float;
+                               R"(
             uniform sampler2D picture;
             in vec2 uv;
             in float light;
@@ -189,7 +190,7 @@ void particleFigures(Bench& bench) {
     TestEngine machine(WIDTH, HEIGHT);
     Engine& engine = Engine::instance();
     Batcher& batcher = engine.batcher();
-    const auto texture = engine.textures().create("smoke", make<Bitmap>(32, 32, 0x80FFFFFF));
+    const auto smoke = make<Bitmap>(32, 32, 0x80FFFFFF);
 
     class Drifting : public EmitterModule {
     public:
@@ -202,32 +203,36 @@ void particleFigures(Bench& bench) {
     };
     const auto emitter = make<Emitter>();
     emitter->addModule(make<Drifting>());
-    emitter->setTexture(texture);
+    emitter->setTexture(engine.textures().create("smoke", smoke));
     emitter->setLooping(true);
     emitter->setEmitting(true);
     emitter->setRate(PARTICLES);
     emitter->update(1000);
     emitter->setEmitting(false);
 
-    const auto frame = [&](const std::function<void()>& draw) {
-        batcher.start(WIDTH, HEIGHT, 0x1E7FA8);
-        draw();
-        batcher.finish();
-        waitForPicture();
-    };
+    const auto stage = make<Stage>(machine.window);
+    std::vector<Ref<BitmapSprite>> sprites;
+    for (int i = 0; i < PARTICLES; ++i) {
+        sprites.push_back(make<BitmapSprite>(smoke));
+        sprites.back()->setX(i * 53 % WIDTH);
+        sprites.back()->setY(i * 31 % HEIGHT);
+        stage->addChild(sprites.back());
+    }
+
+    // Up to where the graphics processor takes over: from there on, the two are the same quads.
     double turn = 0;
     bench.compare(
-        "particles", "as many sprites", 1,
+        "particles", "as many sprites that turn", 1,
         [&] {
+            batcher.start(WIDTH, HEIGHT, 0x1E7FA8);
             emitter->update(16);
-            frame([&] { emitter->draw(batcher); });
+            emitter->draw(batcher);
         },
         [&] {
-            turn += 0.016;
-            frame([&] {
-                for (int i = 0; i < PARTICLES; ++i)
-                    batcher.draw(*texture, i * 53 % WIDTH, i * 31 % HEIGHT, 1, 1, i + turn);
-            });
+            batcher.start(WIDTH, HEIGHT, 0x1E7FA8);
+            turn += 0.9;
+            for (int i = 0; i < PARTICLES; ++i) sprites[i]->setRotation(i + turn);
+            engine.overlay()->render(batcher);
         });
 }
 

@@ -14,12 +14,25 @@ namespace {
 
 enum Attribute { POSITION, TEXEL, TINT };
 
-constexpr std::string_view VERTEX_SHADER = R"(#version 300 es
+// What all shaders begin with. Full precision is the fast one wherever there is no other: drivers in software turn
+// numbers to and fro for less. Nothing here has a perspective, and each pixel is spared the division for it.
+constexpr std::string_view SHADER_START = R"(#version 300 es
+    #ifdef GL_NV_shader_noperspective_interpolation
+    #extension GL_NV_shader_noperspective_interpolation : enable
+    #define EVEN noperspective
+    #else
+    #define EVEN
+    #endif
+    precision highp float;
+    precision highp sampler2D;
+)";
+
+constexpr std::string_view VERTEX_SHADER = R"(
     uniform vec2 stage;
     layout(location = 0) in vec2 position;
     layout(location = 1) in vec2 texel;
     layout(location = 2) in vec4 tint;
-    out vec2 uv;
+    EVEN out vec2 uv;
     flat out vec4 colour;
     void main() {
         uv = texel;
@@ -27,23 +40,21 @@ constexpr std::string_view VERTEX_SHADER = R"(#version 300 es
         gl_Position = vec4(position * stage + vec2(-1, 1), 0, 1);
     })";
 
-constexpr std::string_view PLAIN_SHADER = R"(#version 300 es
-    precision mediump float;
+constexpr std::string_view PLAIN_SHADER = R"(
     uniform sampler2D picture;
-    in highp vec2 uv;
+    EVEN in vec2 uv;
     flat in vec4 colour;
     out vec4 result;
     void main() { result = texture(picture, uv) * colour; })";
 
 // A filter counts from 0 to 1 over its own bitmap, wherever that lies on the page, and never sees a neighbour.
-constexpr std::string_view FILTER_SHADER = R"(#version 300 es
-    precision highp float;
+constexpr std::string_view FILTER_SHADER = R"(
     uniform sampler2D picture;
     uniform sampler2D second;
     uniform vec4 area;
     uniform vec4 mapArea;
     uniform vec4 p[5];
-    in vec2 uv;
+    EVEN in vec2 uv;
     flat in vec4 colour;
     out vec4 result;
     vec4 pixel(vec2 at) {
@@ -59,9 +70,9 @@ constexpr std::string_view FILTER_SHADER_END = R"(
 
 unsigned compile(unsigned kind, std::string_view text) {
     const unsigned shader = glCreateShader(kind);
-    const char* start = text.data();
-    const int length = static_cast<int>(text.size());
-    glShaderSource(shader, 1, &start, &length);
+    const char* const parts[] = {SHADER_START.data(), text.data()};
+    const int lengths[] = {static_cast<int>(SHADER_START.size()), static_cast<int>(text.size())};
+    glShaderSource(shader, 2, parts, lengths);
     glCompileShader(shader);
     int compiled = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);

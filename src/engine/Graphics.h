@@ -13,7 +13,8 @@ class Window;
 /// Makes the window's OpenGL context the current one. False once the window has gone, and all its memory with it.
 bool enterContext(const Weak<Window>& window);
 
-/// A program for the graphics processor; an Error tells what the driver has against the shaders.
+/// A program for the graphics processor; an Error tells what the driver has against the shaders. They are written
+/// without their version and precisions. What they hand over as EVEN isn't corrected for a perspective.
 unsigned linkProgram(std::string_view vertexShader, std::string_view fragmentShader);
 
 /// Draws recordings with OpenGL ES 3.0, assuming nothing about the state that it finds.

@@ -23,27 +23,27 @@ struct Surface {
 
 // The parts are flat or softly round, so light falls on their corners. A picture shares its page with others and is
 // never left.
-constexpr std::string_view VERTEX_SHADER = R"(#version 300 es
+constexpr std::string_view VERTEX_SHADER = R"(
     uniform mat4 place;
-    uniform vec3 direction;
-    uniform vec4 area, reach;
+    uniform vec3 direction, light;
+    uniform vec4 ambient, area, reach;
     layout(location = 0) in vec3 position;
     layout(location = 1) in vec3 normal;
     layout(location = 2) in vec2 texel;
-    out vec3 look;  // the texel, and the light on it: one vector costs less than two
+    EVEN out vec2 uv;
+    EVEN out vec4 shade;
     void main() {
         gl_Position = place * vec4(position, 1);
-        look.xy = area.xy + clamp(texel, reach.xy, reach.zw) * area.zw;
-        look.z = max(0.0, -dot(normal, direction));
+        uv = area.xy + clamp(texel, reach.xy, reach.zw) * area.zw;
+        shade = ambient + vec4(max(0.0, -dot(normal, direction)) * light, 0);
     })";
 
-constexpr std::string_view FRAGMENT_SHADER = R"(#version 300 es
-    precision mediump float;
+constexpr std::string_view FRAGMENT_SHADER = R"(
     uniform sampler2D picture;
-    uniform vec4 ambient, light;
-    in highp vec3 look;
+    EVEN in vec2 uv;
+    EVEN in vec4 shade;
     out vec4 result;
-    void main() { result = texture(picture, look.xy) * (ambient + look.z * light); })";
+    void main() { result = texture(picture, uv) * shade; })";
 
 /// The one program for all scenes, in the window that the engine draws on.
 class Shading {
@@ -218,9 +218,9 @@ void Scene3D::draw(Batcher& batcher, const glm::mat4& camera, Mode mode) {
     shading.use(window);
     // Colours are multiplied by their opacity, so without any opacity they are added.
     const glm::vec4 ambient(glm::vec3(_ambientColor * _tint), mode == ADDED ? 0 : _tint.a);
-    const glm::vec4 light(glm::vec3(_lightColor * _tint), 0);
+    const glm::vec3 light(_lightColor * _tint);
     glUniform4fv(shading.ambient, 1, glm::value_ptr(ambient));
-    glUniform4fv(shading.light, 1, glm::value_ptr(light));
+    glUniform3fv(shading.light, 1, glm::value_ptr(light));
 
     const bool isSolid = mode != ADDED && _tint.a >= 1;
     isSolid ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
