@@ -63,8 +63,6 @@ void connectionFigures(Bench& bench) {
         machine.advance(17);  // a frame, in which the clock tidies up
     };
     synchronize();
-    // The game has long had larger blocks than these; the allocator then keeps what it is given back.
-    Bytes(4'000'000);
 
     // The same bytes, there and back, with nothing around them.
     const std::string_view field = asText(line.body).substr(std::string_view("encrypted_data=").size());

@@ -1,6 +1,9 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <ctime>
+#include <thread>
+
 #include "benches/Bench.h"
 #include "engine/Camera.h"
 #include "engine/GuiComponent.h"
@@ -100,12 +103,14 @@ private:
     std::vector<int> _indices;
 };
 
-/// What a full screen of the interface costs while nothing moves on it.
+/// A full screen of the interface on which nothing moves: what a second of the machine's own loop costs.
 void idleFigure(Bench& bench) {
-    if (!bench.wants("idle")) return;
+    if (!bench.wants("idle window")) return;
     constexpr int PANELS = 40, BUTTONS = 10;
-    TestEngine machine(WIDTH, HEIGHT);
+    Platform machine;
+    const auto window = make<Window>(Window::Options{.width = WIDTH, .height = HEIGHT, .offscreen = true});
     Engine& engine = Engine::instance();
+    engine.initialize(window);
     const auto node = make<Node>(), cameraNode = make<Node>();
     engine.root()->addChild(node);
     node->addChild(cameraNode);
@@ -131,10 +136,24 @@ void idleFigure(Bench& bench) {
             panel->addChild(button);
         }
     }
-    engine.draw();
-    const double frame =
-        Bench::seconds([&] { machine.loop().onUpdate.dispatch(16), machine.loop().onDraw.dispatch(16); });
-    bench.figure("idle", frame * Loop::FRAMES_PER_SECOND * 100, "% of a core", 2);
+    constexpr int SECONDS = 2;
+    const auto share = [](const std::function<void()>& work) {
+        const std::clock_t start = std::clock();
+        work();
+        return 100.0 * double(std::clock() - start) / CLOCKS_PER_SEC / SECONDS;
+    };
+    const auto run = [&] {
+        machine.timers().after(SECONDS * 1000, unowned([&] { machine.loop().quit(); }));
+        machine.loop().run();
+    };
+    // Virtual machines take long to wake up, which no program can change.
+    const auto onlyWake = [] {
+        for (int frame = 0; frame < SECONDS * Loop::FRAMES_PER_SECOND; ++frame)
+            std::this_thread::sleep_for(std::chrono::microseconds(1'000'000 / Loop::FRAMES_PER_SECOND));
+    };
+    run();
+    bench.figure("idle window", share(run) - share(onlyWake), "% of a core, beside waking up for each frame", 2);
+    ProcessState::reset();
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
@@ -50,7 +52,7 @@ double once(const Bench::Work& work, int& calls) {
     }
 }
 
-constexpr int ROUNDS = 15;
+constexpr int ROUNDS = 41;
 
 }  // namespace
 
@@ -66,14 +68,16 @@ double Bench::seconds(const Work& work) {
 void Bench::compare(const std::string& name, const std::string& theirName, double limit, const Work& ours,
                     const Work& theirs) {
     if (!wants(name)) return;
-    // In turns, so that whatever else the machine does meets both alike.
+    // Whatever else the machine does slows down neighbours in time alike, so each pair gives a share, and the middle
+    // one counts.
     int ourCalls = 1, theirCalls = 1;
-    double ourBest = std::numeric_limits<double>::infinity(), theirBest = ourBest;
-    for (int round = 0; round < ROUNDS; ++round) {
-        ourBest = std::min(ourBest, once(ours, ourCalls));
-        theirBest = std::min(theirBest, once(theirs, theirCalls));
+    std::array<double, ROUNDS> shares;
+    for (double& share : shares) {
+        const double taken = once(ours, ourCalls);
+        share = taken / once(theirs, theirCalls);
     }
-    figure(name, ourBest / theirBest, "of " + theirName, limit);
+    std::ranges::nth_element(shares, shares.begin() + ROUNDS / 2);
+    figure(name, shares[ROUNDS / 2], "of " + theirName, limit);
 }
 
 void Bench::figure(const std::string& name, double value, const std::string& unit, double limit) {
@@ -86,6 +90,10 @@ void Bench::figure(const std::string& name, double value, const std::string& uni
 }
 
 int main(int count, char** arguments) {
+    // As in a game that has been running for a while: memory stays with the process, or fresh pages would cost more
+    // than what is measured.
+    mallopt(M_MMAP_THRESHOLD, 1 << 30);
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);
     Bench bench(count > 1 ? arguments[1] : "");
     for (auto* figures : FIGURES) figures(bench);
     if (bench.isEmpty()) {
