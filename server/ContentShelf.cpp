@@ -42,7 +42,7 @@ void ContentShelf::refresh() {
             found.emplace(knownAs(entry.path().lexically_relative(_folder).generic_string()), entry);
 
     OrderedMap<std::string, File> files;
-    _names.clear();
+    std::map<std::string, std::string, std::less<>> names;
     for (const auto& [name, entry] : found) {
         File file{.path = entry.path(), .changed = entry.last_write_time(), .size = entry.file_size()};
         const File* before = _files.find(name);
@@ -53,14 +53,15 @@ void ContentShelf::refresh() {
             file.hashedName = "hashed_files/" + md5Hex(content) + entry.path().extension().string();
             file.crc = crc32(content);
         }
-        _names[file.hashedName] = name;
+        names[file.hashedName] = name;
         files.set(name, std::move(file));
     }
     _files = std::move(files);
+    _names = std::move(names);
 }
 
 std::optional<Bytes> ContentShelf::read(std::string_view name) {
-    if (name == MAIN_LIST) refresh();  // the first that a client asks for
+    if (name == MAIN_LIST) refresh();
     if (name == MAIN_LIST || name == LOCALIZATION_LIST || name == DEFINITION_LIST) return toBytes(list(name));
     if (const auto hashed = _names.find(name); hashed != _names.end()) name = hashed->second;
     const File* file = _files.find(name);

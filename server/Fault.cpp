@@ -42,7 +42,7 @@ std::deque<Fault> Fault::parse(std::string_view script) {
         else if (word == "wrong-id")
             fault.confusesId = true;
         else if (word != "ok")
-            throw Error("There is no fault named " + std::string(word));
+            throw Error("there is no fault named " + std::string(word));
         faults.push_back(fault);
     }
     return faults;

@@ -4,7 +4,6 @@
 #include <random>
 
 #include "base/Log.h"
-#include "client/config/AppConfig.h"
 #include "client/service/connection/ErrorCode.h"
 #include "client/service/connection/task/Task.h"
 #include "platform/Codecs.h"
@@ -17,7 +16,9 @@ namespace {
 
 const Logger log("HarbourServer");
 
-constexpr std::size_t SIGNED_LENGTH = 224;
+constexpr std::string_view GREETING =
+    "The harbour is open. What it has in store stands in filelist.xml, loca_filelist.xml and "
+    "definition_filelist.xml.\n";
 constexpr std::string_view NAMELESS_DEVICE = "00000000-0000-0000-0000-00000000";
 
 /// The form's fields; of two with one name the first counts.
@@ -71,8 +72,7 @@ std::string refuse(std::string_view code, std::string_view description) {
 
 }  // namespace
 
-HarbourServer::HarbourServer(Settings settings)
-    : _settings(std::move(settings)), _salt(appConfig().setting("connection_salt")), _shelf(_settings.content) {}
+HarbourServer::HarbourServer(Settings settings) : _settings(std::move(settings)), _shelf(_settings.content) {}
 
 Fault HarbourServer::nextFault(const HttpRequest& request) {
     if (!request.url.ends_with("?a=client.synchronize")) return {};
@@ -102,8 +102,9 @@ void HarbourServer::setFaults(int pid, std::deque<Fault> faults) {
 HarbourServer::Reply HarbourServer::answer(const HttpRequest& request, const Fault& fault) {
     try {
         return respond(request, fault);
-    } catch (const Error& error) {
-        log.info("{0}: {1}", {request.url, error.message()});
+    } catch (const std::exception& error) {
+        // Some addresses name a session in their query.
+        log.info("{0}: {1}", {request.url.substr(0, request.url.find('&')), error.what()});
         return {.status = 400};
     }
 }
@@ -152,6 +153,7 @@ HarbourServer::Reply HarbourServer::respond(const HttpRequest& request, const Fa
 HarbourServer::Reply HarbourServer::serveFile(std::string_view path) {
     while (path.starts_with("/")) path.remove_prefix(1);
     if (path.starts_with("public/")) path.remove_prefix(7);
+    if (path.empty()) return {.body = toBytes(GREETING)};
     auto content = _shelf.read(urlDecode(path));
     if (!content) return {.status = 404};
     return {.type = path.ends_with(".xml") ? "application/xml" : "application/octet-stream",
@@ -169,10 +171,13 @@ std::string HarbourServer::mobileLogin(const Fields& fields) {
     account->loginToken = account->loginToken.empty() ? randomToken() : account->loginToken;
 
     const std::string base = _settings.address + "public/";
+    _shelf.refresh();  // the UI package that is named here must be the one that is offered
     const ContentShelf::File* ui = _shelf.find("ui/ui-pkg-mobile.zip");
+    const std::string language(get(fields, "game_lang"));
+    const bool speaksIt = _shelf.find("CSV/" + language + "/localization2.csv");
     std::string reply = "<xml>" + element("pid", toText(account->pid)) + element("session_id", session->loginId) +
                         element("login_token", account->loginToken) + element("device_id", account->deviceId) +
-                        element("server_url", base) + element("lang", get(fields, "game_lang")) +
+                        element("server_url", base) + element("lang", speaksIt ? language : "EN") +
                         element("logger", base + "?a=harbour.log") + element("environment", "harbour") +
                         element("mobile_ui", ui ? ui->hashedName : "") +
                         element("mobile_ui_crc", toText(std::int64_t{ui ? ui->crc : 0}));
@@ -273,7 +278,7 @@ std::string HarbourServer::synchronize(const Fields& fields, const Fault& fault)
     if (_sessions[account.activeSession - 1].get() != session)
         return refuse(ErrorCode::WRONG_SESSION, "The player has logged in again since");
     const std::string_view data = get(fields, "data");
-    if (get(fields, "sig") != md5Hex(std::string(data.substr(0, SIGNED_LENGTH)) + session->gameId + _salt))
+    if (get(fields, "sig") != signatureOf(data, session->gameId))
         return refuse(ErrorCode::INVALID_SESSION, "The signature is wrong");
     if (fault.refusal) return refuse(fault.refusal, "As the script of faults wants it");
 

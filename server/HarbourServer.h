@@ -100,7 +100,6 @@ private:
 
     Settings _settings;
     AES _aes;
-    std::string _salt;
     ContentShelf _shelf;
     int _highestLevel = 0;
     std::string _levelsFrom;

@@ -30,27 +30,38 @@ constexpr const char* HELP = R"(A harbour server for playing on one machine.
 
 struct Options {
     int port = 8099;
-    std::filesystem::path content;
-    std::string faults;
+    std::filesystem::path content = Files::defaultApplication() / "demo";
+    std::deque<Fault> faults;
+    bool help = false;
 };
 
-/// Nothing when the arguments make no sense.
-std::optional<Options> parse(int count, char** arguments) {
-    Options options{.content = Files::defaultApplication() / "demo"};
-    for (int i = 1; i < count; i += 2) {
-        const std::string_view name = arguments[i];
-        if (i + 1 == count) return std::nullopt;
-        const std::string_view value = arguments[i + 1];
-        if (name == "--port") {
-            const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), options.port);
-            if (error != std::errc() || end != value.data() + value.size()) return std::nullopt;
-        } else if (name == "--content") {
-            options.content = value;
-        } else if (name == "--faults") {
-            options.faults = value;
-        } else {
-            return std::nullopt;
-        }
+int readPort(std::string_view text) {
+    int port = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
+    if (error != std::errc() || end != text.data() + text.size() || port < 1 || port > 65535)
+        throw Error("--port needs a number from 1 to 65535");
+    return port;
+}
+
+/// Throws when the arguments make no sense.
+Options readOptions(int count, char** arguments) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string name = arguments[i];
+        const auto value = [&] {
+            if (i + 1 == count) throw Error(name + " needs a value");
+            return arguments[++i];
+        };
+        if (name == "--help")
+            options.help = true;
+        else if (name == "--port")
+            options.port = readPort(value());
+        else if (name == "--content")
+            options.content = value();
+        else if (name == "--faults")
+            options.faults = Fault::parse(value());
+        else
+            throw Error("there is no option " + name);
     }
     return options;
 }
@@ -67,7 +78,7 @@ double unixSeconds() {
 
 std::string readFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
-    if (!file) throw Error("There is no " + path.string());
+    if (!file) throw Error("there is no " + path.string());
     return std::string(std::istreambuf_iterator<char>(file), {});
 }
 
@@ -115,47 +126,62 @@ private:
     std::mutex _mutex;
 };
 
+/// Takes the port for itself alone; two harbours on one port would each hear half of what is said.
+void takePort(httplib::Server& server, int port) {
+    server.set_socket_options([](socket_t socket) {
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
+    if (!server.bind_to_port("127.0.0.1", port))
+        throw Error("port " + std::to_string(port) + " is taken; try another with --port");
+}
+
 int serve(const Options& options) {
+    httplib::Server server;
+    takePort(server, options.port);
     const std::filesystem::path settings = Files::defaultApplication() / "settings.json";
     appConfig().read(readFile(settings), settings.string());
+    if (!std::filesystem::is_directory(options.content))
+        throw Error("there is no content folder " + options.content.string());
     const std::filesystem::path newGame = options.content / "newgame.xml";
     HarbourServer harbour({.address = "http://127.0.0.1:" + std::to_string(options.port) + "/",
                            .content = options.content,
                            .newGame = XmlDocument::parse(readFile(newGame), newGame.string()),
                            .unixSeconds = unixSeconds,
-                           .faults = Fault::parse(options.faults)});
+                           .faults = options.faults});
     Gate gate(harbour);
-    httplib::Server server;
     server.set_payload_max_length(limits::XML_BYTES);
     server.Get(".*",
                [&](const httplib::Request& request, httplib::Response& response) { gate.pass(request, {}, response); });
     server.Post(".*",
                 [&](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
                     Bytes body;
-                    read([&](const char* data, std::size_t size) {
+                    const bool isWhole = read([&](const char* data, std::size_t size) {
                         body.insert(body.end(), data, data + size);
                         return true;
                     });
+                    if (!isWhole) return;  // too large or broken off; the answer says so already
                     gate.pass(request, std::move(body), response);
                 });
     std::cout << "The harbour is open at http://127.0.0.1:" << options.port << "/ with the content of "
               << options.content << std::endl;
-    if (server.listen("127.0.0.1", options.port)) return 0;
-    std::cerr << "Port " << options.port << " is taken; try another with --port" << std::endl;
-    return 1;
+    return server.listen_after_bind() ? 0 : 1;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    const auto options = parse(count, arguments);
-    if (!options) {
-        std::cout << HELP;
+    Options options;
+    try {
+        options = readOptions(count, arguments);
+    } catch (const Error& error) {
+        std::cerr << "harbour-server: " << error.what() << "\nSee harbour-server --help." << std::endl;
         return 2;
     }
+    if (options.help) return std::cout << HELP, 0;
     try {
         Logging::setTargets({std::make_shared<Terminal>()});
-        return serve(*options);
+        return serve(options);
     } catch (const std::exception& error) {
         std::cerr << "The harbour stays closed: " << error.what() << std::endl;
         return 1;

@@ -10,6 +10,7 @@ namespace brinvale {
 namespace {
 
 constexpr std::size_t KEY_SIZE = 16;
+constexpr std::size_t SIGNED_LENGTH = 224;
 
 std::span<const std::uint8_t> bytesOf(std::string_view text) {
     return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
@@ -40,6 +41,11 @@ HttpRequest AES::post(std::string url, std::string_view form) const {
             .url = std::move(url),
             .headers = {{"Content-Type", "application/x-www-form-urlencoded"}},
             .body = toBytes("encrypted_data=" + urlEncode(encryptString2Base64(form)))};
+}
+
+std::string signatureOf(std::string_view collection, std::string_view sessionId) {
+    std::string text(collection.substr(0, SIGNED_LENGTH));
+    return md5Hex(text.append(sessionId).append(appConfig().setting("connection_salt")));
 }
 
 }  // namespace brinvale

@@ -26,4 +26,8 @@ private:
     std::string _iv;
 };
 
+/// The signature of a task collection, by which the server knows who made it. Both sides compute it from the beginning
+/// of the text, the session's id and the setting "connection_salt".
+std::string signatureOf(std::string_view collection, std::string_view sessionId);
+
 }  // namespace brinvale

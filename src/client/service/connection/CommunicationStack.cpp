@@ -4,11 +4,11 @@
 
 #include "base/Log.h"
 #include "base/Uncaught.h"
-#include "client/config/AppConfig.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServerError.h"
 #include "client/config/SessionData.h"
 #include "client/game/settings/GameSettingsModel.h"
+#include "client/logging/LogTag.h"
 #include "client/service/connection/ErrorCode.h"
 #include "client/service/connection/task/SaveSettingTask.h"
 #include "client/service/connection/time/SynchronizedTime.h"
@@ -21,8 +21,7 @@ namespace {
 
 const Logger log("CommunicationStack");
 
-constexpr int LEAST_SYNC_INTERVAL = 2;      // seconds
-constexpr std::size_t SIGNED_LENGTH = 224;  // only the beginning of a collection is signed
+constexpr int LEAST_SYNC_INTERVAL = 2;  // seconds
 constexpr std::size_t KEPT_REPLIES = 3;
 constexpr std::int64_t FINISH_PATIENCE = 5000;  // milliseconds
 constexpr double END_OF_TIME = 1e11;            // seconds since 1970
@@ -31,8 +30,7 @@ constexpr const char* NOBODY = "http://127.0.0.1:9/";
 }  // namespace
 
 CommunicationStack::CommunicationStack(int syncInterval)
-    : _salt(appConfig().setting("connection_salt")),
-      _clock(refOf(&context().synchronizedTime())),
+    : _clock(refOf(&context().synchronizedTime())),
       _session(refOf(&context().sessionData())),
       _settings(refOf(&context().gameSettings())) {
     setSyncInterval(syncInterval);
@@ -72,6 +70,7 @@ void CommunicationStack::saveGameSettings() {
 }
 
 void CommunicationStack::sendTaskCollection() {
+    if (!_clock) return;
     if (_call) _call->close();
     const auto watchdog = on<&CommunicationStack::onWatchdogTimeout>(this);
     _clock->removeTrigger(watchdog);
@@ -81,11 +80,8 @@ void CommunicationStack::sendTaskCollection() {
     _sendTime = platform().clock().millis();
 
     std::string data = getData();
-    log.debug("\nSendTask: \n");
-    log.debug(data);
-    const std::string form = "data=" + urlEncode(data) + "&sig=" + sign(data) + "&pid=" + toText(_session->pid()) +
-                             "&session_id=" + urlEncode(_session->sessionId());
-    if (_sendTriesCount == 1) _lastSentMsg = std::move(data);
+    const std::string form = "data=" + urlEncode(data) + "&sig=" + signatureOf(data, _session->sessionId()) +
+                             "&pid=" + toText(_session->pid()) + "&session_id=" + urlEncode(_session->sessionId());
 
     const bool isMeantToFail = _fakeIOErrorCount > 0;
     if (isMeantToFail) --_fakeIOErrorCount;
@@ -93,6 +89,9 @@ void CommunicationStack::sendTaskCollection() {
     _call->onStatus.add(on(this, "status", [this](int status) { _httpStatus += toText(status) + ";"; }));
     _call->onComplete.add(on<&CommunicationStack::onTaskCollectionResponse>(this));
     _call->onError.add(on<&CommunicationStack::onTaskCollectionIOError>(this));
+    log.debug("\nSendTask: \n");
+    log.debug(data);
+    if (_sendTriesCount == 1) _lastSentMsg = std::move(data);
     signalCollectionSent.dispatch();
 }
 
@@ -103,10 +102,6 @@ std::string CommunicationStack::getData() const {
     data.append("<task_id>").append(toText(_collectionId)).append("</task_id>\n");
     data.append("<time>").append(toText(_clock->timestamp())).append("</time>\n</xml>");
     return data;
-}
-
-std::string CommunicationStack::sign(std::string_view data) const {
-    return md5Hex(std::string(data.substr(0, SIGNED_LENGTH)) + _session->sessionId() + _salt);
 }
 
 void CommunicationStack::onTaskCollectionResponse(const Bytes& data) {
@@ -126,7 +121,7 @@ void CommunicationStack::onTaskCollectionResponse(const Bytes& data) {
     _communicationLog.push_back(std::move(text));
     if (_communicationLog.size() > KEPT_REPLIES) _communicationLog.pop_front();
 
-    if (reportsError(reply)) return;  // that has stopped the game; the collection stays under way for good
+    if (!_clock || reportsError(reply)) return;  // that has stopped the game; the collection stays under way for good
     const int confirmed = parseLeadingInt(reply.root().textOf("task_id"));
     if (confirmed != _collectionId) return handleTaskCollectionFailed(ErrorCode::TASK_WRONG_COLLECTION_ID);
 
@@ -149,13 +144,13 @@ bool CommunicationStack::reportsError(const XmlNode& reply) const {
         const ServerError cause = error(reply);
         const bool isInFuture = cause.serverCode() == ErrorCode::COLLECTION_IN_FUTURE;
         log.errorVerbose(isInFuture ? "Task collection error: Future collection." : "Task collection error.", {},
-                         {"COMMUNICATION"}, &cause);
+                         {LogTag::COMMUNICATION}, &cause);
         return true;
     }
     for (const XmlNode task : reply.children("task")) {
         if (task.textOf("result") != "ERROR") continue;
         const ServerError cause = error(task);
-        log.errorVerbose("Task error.", {}, {"COMMUNICATION"}, &cause);
+        log.errorVerbose("Task error.", {}, {LogTag::COMMUNICATION}, &cause);
         return true;
     }
     return false;
@@ -180,6 +175,7 @@ void CommunicationStack::parseResponseData(const XmlNode& reply) {
     const double time = parseLeadingReal(reply.textOf("time"));
     if (!_clock || !(time > 0 && time < END_OF_TIME)) return;  // an absent one says nothing
     _clock->updateTimestamp(static_cast<std::int64_t>(time), platform().clock().millis() - _sendTime);
+    if (!_clock) return;
     // Time may have gone back; what the player does is saved all the same.
     _nearestTimeToGo = std::min(_nearestTimeToGo, _clock->timestamp() + _syncInterval);
     _clock->removeTrigger(on<&CommunicationStack::update>(this));
@@ -194,7 +190,7 @@ void CommunicationStack::applyPush(const XmlNode& push) {
     const std::string report = expected.compare(push, _models->level());
     if (report.empty() || _diffAlreadyLogged) return;
     _diffAlreadyLogged = true;
-    log.warnVerbose(report + "##########\n" + commLog(), {}, {"DIFF"});
+    log.warnVerbose(report + "##########\n" + commLog(), {}, {LogTag::DIFF});
 }
 
 void CommunicationStack::onTaskCollectionIOError() {
@@ -213,7 +209,7 @@ void CommunicationStack::handleTaskCollectionFailed(std::string_view code) {
         _isLost = true;
         _clock->removeTrigger(on<&CommunicationStack::update>(this));
         log.warnVerbose("Task collection failed with ErrorCode: {0} HTTP status {1}", {code, _httpStatus},
-                        {"COMMUNICATION"});
+                        {LogTag::COMMUNICATION});
         dispatchEvent(CommunicationStackEvent(CommunicationStackEvent::LOST_CONNECTION));
         _lossNotice();
         return;
@@ -255,6 +251,7 @@ void CommunicationStack::runCallbacks() {
 void CommunicationStack::finish(const Callback<bool>& then) {
     if (!_clock) return then(stackEmpty());
     _afterFinish = then;
+    platform().timers().cancel(_finishTimer);
     _finishTimer = platform().timers().after(FINISH_PATIENCE, on(this, "giveUp", [this] { endFinish(false); }));
     if (_isLost || _clock->hasTrigger(on<&CommunicationStack::sendTaskCollection>(this))) tryToReconnect();
     saveGameSettings();
@@ -292,8 +289,6 @@ void CommunicationStack::onDispose() {
     if (_afterFinish)
         platform().timers().after(0, unowned([then = std::exchange(_afterFinish, nullptr)] { then(false); }));
     platform().timers().cancel(_finishTimer);
-    resetTimersAndTriggers();
-    if (_clock) _clock->removeTrigger(on<&CommunicationStack::update>(this));
     if (_call) _call->close();
     _clock = nullptr;
     ContextEventDispatcher::onDispose();

@@ -100,7 +100,6 @@ private:
     void saveGameSettings();
     void sendTaskCollection();
     std::string getData() const;
-    std::string sign(std::string_view data) const;
 
     void onTaskCollectionResponse(const Bytes& data);
     void onTaskCollectionIOError();
@@ -116,7 +115,6 @@ private:
     void endFinish(bool everythingConfirmed);
 
     AES _aes;
-    std::string _salt;
     Ref<SynchronizedTime> _clock;  // none once the stack has stopped
     Ref<SessionData> _session;
     Ref<GameSettingsModel> _settings;
