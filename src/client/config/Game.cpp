@@ -6,7 +6,9 @@
 #include "client/logging/LogTag.h"
 #include "client/logging/LogstashInit.h"
 #include "client/service/connection/CommunicationStack.h"
+#include "client/service/connection/ErrorCode.h"
 #include "platform/Platform.h"
+#include "platform/Window.h"
 
 namespace brinvale {
 
@@ -15,11 +17,10 @@ namespace {
 const Logger log("Game");
 
 constexpr int PAUSE_MS = 5000;
-constexpr int UNREADABLE_REPLY = 1502;
 
 /// What the network does to us is no fault of the game's.
 bool comesFromNetwork(const Error& error) {
-    return error.id() == HttpCall::NETWORK_ERROR || error.id() == UNREADABLE_REPLY;
+    return error.id() == ErrorCode::DISPLAY_NO_NETWORK || error.id() == ErrorCode::DISPLAY_SCRIPT_LONG_EXEC;
 }
 
 }  // namespace
@@ -28,17 +29,29 @@ void Game::init() {
     Uncaught::setHandler([self = weakOf(this)](std::exception_ptr thrown) {
         if (const auto game = self.lock()) game->onUncaught(thrown);
     });
+    if (Window* window = platform().window()) window->onCloseRequest.add(on<&Game::quit>(this));
 }
 
 void Game::start() {
     if (_next || _isSaving) return;
     platform().timers().cancel(_pause);
     if (!GameContext::exists()) return begin();
+    save(on<&Game::restart>(this));
+}
+
+void Game::quit() {
+    if (std::exchange(_isQuitting, true) || !GameContext::exists()) return end();
+    save(on<&Game::end>(this));
+}
+
+void Game::end() { platform().loop().quit(); }
+
+void Game::save(const Callback<bool>& then) {
     _isSaving = true;
     if (auto* stack = context().find<CommunicationStack>())
-        stack->finish(on<&Game::restart>(this));
+        stack->finish(then);
     else
-        restart();
+        then(true);
 }
 
 void Game::restart() {

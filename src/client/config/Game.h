@@ -17,6 +17,10 @@ public:
     /// later turn. The server first hears what the player did last; it has a few seconds for it.
     void start();
 
+    /// Ends the program, as closing the window does. The server hears the rest first, as before a restart; whoever asks
+    /// twice doesn't want to wait.
+    void quit();
+
 protected:
     /// The steps of the start-up.
     virtual void addSteps(Sequence& sequence) = 0;
@@ -28,12 +32,15 @@ protected:
     void onDispose() override;
 
 private:
+    void save(const Callback<bool>& then);
     void restart();
     void begin();
+    void end();
     void onUncaught(std::exception_ptr thrown);
 
     Ref<AppInit> _appInit;
-    bool _isSaving = false;
+    bool _isSaving = false;  // for a restart or the end
+    bool _isQuitting = false;
     TimerId _next = 0;  // begins the next run
     TimerId _pause = 0;
 };

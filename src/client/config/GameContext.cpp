@@ -16,6 +16,7 @@
 #include "client/game/settings/GameSettingsModel.h"
 #include "client/game/settings/GridSettings.h"
 #include "client/game/settings/LightSettings.h"
+#include "client/logging/LogTag.h"
 #include "client/logging/LogstashLogTarget.h"
 #include "client/model/GameValue.h"
 #include "client/model/barrel/BarrelsModel.h"
@@ -147,7 +148,7 @@ void GameContext::setValue(const Ref<Object>& value) {
     }
     if (isKnown) return;
     const Error cause("Mapping not declared");
-    log.fatalVerbose("Mapping for {0} not declared!", {value}, {"APP_INIT"}, &cause);
+    log.fatalVerbose("Mapping for {0} not declared!", {value}, {LogTag::APP_INIT}, &cause);
 }
 
 void GameContext::setValue(const Ref<Object>& value, std::string_view name) {

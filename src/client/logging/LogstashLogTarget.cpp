@@ -1,5 +1,6 @@
 #include "client/logging/LogstashLogTarget.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <deque>
 
@@ -11,6 +12,8 @@
 #include "client/logging/MemoryUtil.h"
 #include "client/logging/Secrets.h"
 #include "client/service/connection/CommunicationStack.h"
+#include "client/service/connection/ErrorCode.h"
+#include "engine/Engine.h"
 #include "platform/Codecs.h"
 #include "platform/Platform.h"
 
@@ -56,13 +59,17 @@ std::string recentLines() {
 }
 
 std::string reportKey(const LogEntry& entry) {
-    if (entry.cause) return md5Hex(entry.cause->trace()).substr(0, KEY_DIGITS);
+    // One place may make errors for many reasons.
+    if (const Error* cause = entry.cause)
+        return md5Hex(cause->trace() + std::to_string(cause->id()) + cause->message()).substr(0, KEY_DIGITS);
     return "Msg: " + md5Hex(entry.message).substr(0, KEY_DIGITS);
 }
 
 /// What the server refuses by its rules is no fault of the client, and isn't reported.
 bool isOrdinaryRefusal(const ServerError* error) {
-    return error && error->id() != 2000 && error->id() != 2001 && error->id() != 2002 &&
+    constexpr std::string_view OUT_OF_TIME[] = {ErrorCode::COLLECTION_IN_FUTURE, ErrorCode::COLLECTION_IN_PAST,
+                                                ErrorCode::TASK_IN_PAST};
+    return error && std::ranges::find(OUT_OF_TIME, error->serverCode()) == std::end(OUT_OF_TIME) &&
            error->message().find("Social contract is already done") == std::string::npos;
 }
 
@@ -70,6 +77,12 @@ bool isOrdinaryRefusal(const ServerError* error) {
 std::string connectionLog() {
     const auto* stack = GameContext::exists() ? context().find<CommunicationStack>() : nullptr;
     return stack ? "\n" + stack->commLog() : "";
+}
+
+std::string displayVersion() {
+    const auto* engine = GameContext::exists() ? context().find<Engine>() : nullptr;
+    const std::string driver = engine && !engine->driver().empty() ? engine->driver() : "NOT AVAILABLE";
+    return platform().device().system() + " DRIVER " + std::string(firstCharacters(driver, MAX_DRIVER));
 }
 
 std::string joined(std::span<const std::string_view> tags) {
@@ -85,7 +98,6 @@ LogstashLogTarget::LogstashLogTarget(std::string url, std::string projectCode, s
     ++state().starts;
     _record.set("playerId", "0");
     _record.set("clientVersion", clientVersion);
-    setDriverInfo("NOT AVAILABLE");
     _record.set("userAgent", "UNKNOWN");
     _record.set("deviceId", "");
     if (appConfig().DEV) MemoryUtil::setEnabled(true);
@@ -98,11 +110,6 @@ void LogstashLogTarget::init() {
 void LogstashLogTarget::onDispose() {
     platform().timers().cancel(_leakTimer);
     Object::onDispose();
-}
-
-void LogstashLogTarget::setDriverInfo(const std::string& driver) {
-    _record.set("displayVersion",
-                platform().device().system().append(" DRIVER ").append(firstCharacters(driver, MAX_DRIVER)));
 }
 
 void LogstashLogTarget::setTester(bool isTester) { MemoryUtil::setEnabled(isTester); }
@@ -164,6 +171,7 @@ void LogstashLogTarget::writeCustomMessage(const std::string& text) {
 
 void LogstashLogTarget::send() {
     if (_url.empty()) return;
+    _record.set("displayVersion", displayVersion());
     // Held by the process: a report outlives the run that it is about.
     auto& underWay = state().underWay;
     std::erase_if(underWay, [](const auto& call) { return call->isDisposed(); });

@@ -32,7 +32,6 @@ public:
     void setDeviceId(const std::string& deviceId) { _record.set("deviceId", deviceId); }
     void setUserAgent(const std::string& userAgent) { _record.set("userAgent", userAgent); }
     void setMetrics(const std::string& metrics) { _record.set("metrics", metrics); }
-    void setDriverInfo(const std::string& driver);
     void setTester(bool isTester);
 
 protected:

@@ -171,6 +171,24 @@ TEST_F(GameTest, ARestartGivesTheServerTimeToHearWhatThePlayerDid) {
     EXPECT_EQ(game->runs, 2) << "but not for ever";
 }
 
+TEST_F(GameTest, SoDoesTheEndOfTheProgramUnlessThePlayerInsists) {
+    for (const bool insists : {false, true}) {
+        game->start();
+        machine.advance(5000);
+        context().communicationStack().addTask(Task("cancel_ship"));
+        game->quit();
+        game->start();
+        machine.advance(4000);
+        EXPECT_FALSE(machine.loop().isQuitting());
+        insists ? game->quit() : machine.advance(2000);
+        EXPECT_TRUE(machine.loop().isQuitting());
+        EXPECT_EQ(game->runs, 1) << "no run begins at the end";
+        game = nullptr;
+        game = make<Harbour>();
+        machine.loop().run();  // ends at once
+    }
+}
+
 TEST_F(GameTest, TriesAgainWhenTheNetworkWasLostDuringTheStartUp) {
     game->start();
     machine.advance(500);

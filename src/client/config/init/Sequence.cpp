@@ -87,6 +87,7 @@ void Sequence::setShowTarget(std::shared_ptr<IShowSequence> target) {
 }
 
 void Sequence::start(const Callback<>& onSuccess, const Failed& onFailure) {
+    if (_finished) return;
     _onSuccess = onSuccess;
     _onFailure = onFailure;
     _watchdog = platform().timers().after(WATCHDOG_MS, on<&Sequence::onTimeout>(this));
