@@ -41,7 +41,7 @@ StateSnapshot ConnectedModels::snapshot() const {
     snapshot.climb(player.xpNext(), xpOf, [&] {
         for (const RewardDefinition& reward : player.rewards()) add(snapshot, reward);
     });
-    snapshot.sailors += toInt32(context().sailorsModel().sailorsCount());
+    snapshot.sailors += context().sailorsModel().sailorsCount();
     for (const auto& [id, material] : context().materialModel().getPlayerMaterials())
         snapshot.addMaterial(id, material.amount());
     return snapshot;

@@ -16,10 +16,10 @@ void GameValue::read(const XmlNode& reply) {
     _values = _atLogin;
     _xpMultiplier = reply::real(reply, "xp_multiplier");
 
-    _city = refOf(&context().buildablesModel());
-    _city->addEventListener(BuildablesModelEvent::BUILDINGS_ADDED, on<&GameValue::onBuilt>(this));
-    _city->addEventListener(BuildablesModelEvent::BUILDINGS_UPGRADED, on<&GameValue::onBuilt>(this));
-    _city->addEventListener(BuildablesModelEvent::BUILDINGS_REMOVED, on<&GameValue::onRemoved>(this));
+    BuildablesModel& city = context().buildablesModel();
+    city.addEventListener(BuildablesModelEvent::BUILDINGS_ADDED, on<&GameValue::onBuilt>(this));
+    city.addEventListener(BuildablesModelEvent::BUILDINGS_UPGRADED, on<&GameValue::onBuilt>(this));
+    city.addEventListener(BuildablesModelEvent::BUILDINGS_REMOVED, on<&GameValue::onRemoved>(this));
 }
 
 void GameValue::onBuilt(const BuildablesModelEvent& event) {
@@ -43,7 +43,7 @@ void GameValue::update() {
     for (const auto& [building, its] : _since) {
         _values.boatLevel = std::max(_values.boatLevel, its.boatLevel);
         _values.shipSlots = std::max(_values.shipSlots, its.shipSlots);
-        _values.storageCapacity += its.storageCapacity;
+        _values.storageCapacity = toInt32(static_cast<double>(_values.storageCapacity) + its.storageCapacity);
     }
     if (_values.shipSlots != before.shipSlots) dispatch(GameValueEvent::SHIP_SLOTS_CHANGED);
     if (_values.boatLevel != before.boatLevel) dispatch(GameValueEvent::BOAT_LEVEL_CHANGED);
@@ -52,15 +52,6 @@ void GameValue::update() {
 
 bool GameValue::showDepotButton(std::int32_t totalShips) const {
     return context().playerModel().level() > DEPOT_BUTTON_LEVEL || totalShips > shipSlots();
-}
-
-void GameValue::onDispose() {
-    if (_city) {
-        _city->removeEventListener(BuildablesModelEvent::BUILDINGS_ADDED, on<&GameValue::onBuilt>(this));
-        _city->removeEventListener(BuildablesModelEvent::BUILDINGS_UPGRADED, on<&GameValue::onBuilt>(this));
-        _city->removeEventListener(BuildablesModelEvent::BUILDINGS_REMOVED, on<&GameValue::onRemoved>(this));
-    }
-    ContextEventDispatcher::onDispose();
 }
 
 }  // namespace brinvale

@@ -8,7 +8,6 @@
 
 namespace brinvale {
 
-class BuildablesModel;
 class BuildingModel;
 class XmlNode;
 struct BuildablesModelEvent;
@@ -41,9 +40,6 @@ public:
     /// The depot is for players who know their way, and for those with more ships than slots.
     bool showDepotButton(std::int32_t totalShips) const;
 
-protected:
-    void onDispose() override;
-
 private:
     struct Values {
         std::int32_t boatLevel = 0;
@@ -54,7 +50,6 @@ private:
     void onRemoved(const BuildablesModelEvent& event);
     void update();
 
-    Ref<BuildablesModel> _city;
     Values _atLogin;
     OrderedMap<const BuildingModel*, Values> _since;  // what each building has added
     Values _values;

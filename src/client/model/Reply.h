@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -13,7 +14,7 @@ namespace brinvale::reply {
 
 inline double real(const XmlNode& parent, std::string_view field) {
     const double value = parseReal(parent.textOf(field));
-    return value == value ? value : 0;
+    return std::isfinite(value) ? value : 0;
 }
 inline std::int32_t integer(const XmlNode& parent, std::string_view field) { return toInt32(real(parent, field)); }
 inline bool flag(const XmlNode& parent, std::string_view field) { return integer(parent, field) == 1; }

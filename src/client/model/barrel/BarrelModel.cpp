@@ -23,9 +23,4 @@ void BarrelModel::removeTriggers() {
     _clock->removeTrigger(on<&BarrelModel::end>(this));
 }
 
-void BarrelModel::onDispose() {
-    if (_clock) removeTriggers();
-    ContextEventDispatcher::onDispose();
-}
-
 }  // namespace brinvale

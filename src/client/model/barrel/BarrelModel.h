@@ -40,9 +40,6 @@ public:
     ObjectType objectType() const override { return ObjectType::BARREL; }
     Rect bounds() const override { return {_pos.x - 20, _pos.y, 30, 30}; }
 
-protected:
-    void onDispose() override;
-
 private:
     void sink() { dispatch(BarrelModelEvent::SINK); }
     void end() { dispatch(BarrelModelEvent::LIFESPAN_OVER); }

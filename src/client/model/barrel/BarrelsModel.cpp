@@ -97,9 +97,4 @@ std::optional<BarrelMaterial> BarrelsModel::getNextBarrellMaterial() {
     return BarrelMaterial{material, toInt32(amount), level};
 }
 
-void BarrelsModel::onDispose() {
-    if (_clock) _clock->removeTrigger(on<&BarrelsModel::spawn>(this));
-    ContextEventDispatcher::onDispose();
-}
-
 }  // namespace brinvale

@@ -47,9 +47,6 @@ public:
     /// Rolls what is in the barrel that was tapped; nothing when the game data puts nothing in.
     std::optional<BarrelMaterial> getNextBarrellMaterial();
 
-protected:
-    void onDispose() override;
-
 private:
     void spawn();
     void onLifespanOver(const Event& event);

@@ -146,11 +146,13 @@ void BuildablesModel::setPosition(std::string_view objectId, std::int32_t tileX,
 // A building's tile is the corner of its ground with the highest column and row.
 bool BuildablesModel::isCollidingWithBuilding(const BuildingModel& moving, std::int32_t tileX,
                                               std::int32_t tileY) const {
+    const auto overlap = [](std::int64_t end, std::int64_t size, std::int64_t otherEnd, std::int64_t otherSize) {
+        return otherEnd - otherSize < end && otherEnd > end - size;
+    };
     return std::ranges::any_of(_buildings, [&](const auto& entry) {
         const BuildingModel& other = *entry.second;
-        return &other != &moving && other.tileX() - other.tileWidth() < tileX &&
-               other.tileX() > tileX - moving.tileWidth() && other.tileY() - other.tileHeight() < tileY &&
-               other.tileY() > tileY - moving.tileHeight();
+        return &other != &moving && overlap(tileX, moving.tileWidth(), other.tileX(), other.tileWidth()) &&
+               overlap(tileY, moving.tileHeight(), other.tileY(), other.tileHeight());
     });
 }
 
@@ -350,11 +352,6 @@ void BuildablesModel::showUnlockedBuildareaGrid(bool show) {
 void BuildablesModel::showPossibleBuildareaGrid(std::string_view defId, bool show) {
     _showsPossibleGrid = show;
     if (const auto area = getBuildarea(defId)) area->renderAsPossibleGrid = show;
-}
-
-void BuildablesModel::onDispose() {
-    if (_clock) _clock->removeTrigger(on<&BuildablesModel::update>(this));
-    ContextEventDispatcher::onDispose();
 }
 
 }  // namespace brinvale

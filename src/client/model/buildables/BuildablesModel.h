@@ -109,9 +109,6 @@ public:
     /// The names of sound effects, at the moments when they belong.
     BrinvaleSignal<std::string_view> playFx;
 
-protected:
-    void onDispose() override;
-
 private:
     using Watched = std::vector<Ref<BuildingModel>>;
 
@@ -131,7 +128,7 @@ private:
     OrderedMap<std::string, MaterialVO> _inProduction;
     Watched _upgrades, _productions;  // those that still have to finish
     double _nextEnd = 0;              // none of them does before this server second
-    std::int32_t _nextObjectId = 0;
+    std::int64_t _nextObjectId = 0;
     bool _showsUnlockedGrid = false;
     bool _showsPossibleGrid = false;
 };

@@ -96,8 +96,8 @@ public:
     std::int32_t right() const { return _box.right; }
     std::int32_t top() const { return _box.top; }
     std::int32_t bottom() const { return _box.bottom; }
-    double horizontalCenter() const { return left() + (right() - left()) / 2.0; }
-    double verticalCenter() const { return top() + (bottom() - top()) / 2.0; }
+    double horizontalCenter() const { return (double(left()) + right()) / 2; }
+    double verticalCenter() const { return (double(top()) + bottom()) / 2; }
     Rect bounds() const override;
     /// The box of the construction site.
     Rect constructionBounds() const;

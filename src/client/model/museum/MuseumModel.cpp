@@ -111,13 +111,14 @@ void MuseumModel::startCycles() {
     updatePassedTurns();
     if (_items.empty()) return setStartTime(0);
     const bool carriesOver = !isFinished() && _startTime > 0;
-    const std::int32_t start = carriesOver ? _startTime + _passedTurns * _turnTime : now();
+    const std::int64_t now = _clock->timestamp();
+    const std::int64_t start = carriesOver ? _startTime + std::int64_t{_passedTurns} * _turnTime : now;
     if (carriesOver)
-        log.debug("Start cycles, remaining from previous: {0}", {Utils::createEventTimeString(start, now())});
+        log.debug("Start cycles, remaining from previous: {0}", {Utils::createEventTimeString(start, now)});
     setStartTime(start);
 }
 
-void MuseumModel::setStartTime(std::int32_t startTime) {
+void MuseumModel::setStartTime(std::int64_t startTime) {
     if (startTime == _startTime) return;
     _startTime = startTime;
     if (startTime > 0) log.debug("Museum production started: {0}", {startTime});
@@ -126,9 +127,9 @@ void MuseumModel::setStartTime(std::int32_t startTime) {
 
 void MuseumModel::updatePassedTurns() {
     if (_items.empty()) return;
-    const std::int32_t turns = _startTime == 0 || _turnTime <= 0
-                                   ? 0
-                                   : std::clamp((now() - _startTime) / _turnTime, 0, std::max(_turnCount, 0));
+    const std::int64_t now = _clock->timestamp();
+    const std::int64_t passed = _startTime == 0 || _turnTime <= 0 ? 0 : (now - _startTime) / _turnTime;
+    const auto turns = static_cast<std::int32_t>(std::clamp<std::int64_t>(passed, 0, std::max(_turnCount, 0)));
     if (turns == _passedTurns) return;
     log.info("Update passed turns: old {0}, new {1}", {_passedTurns, turns});
     _passedTurns = turns;
@@ -138,24 +139,17 @@ void MuseumModel::updatePassedTurns() {
         if (turns == 0 && (state == BuildingModel::PRODUCING || state == BuildingModel::PRODUCTION_FINISHED))
             _city->finishBuildingProduction(museum->objectId());
         else if (turns > 0 && state == BuildingModel::IDLE)
-            _city->startBuildingProduction(museum->objectId(), now(), 1);
+            _city->startBuildingProduction(museum->objectId(), static_cast<double>(now), 1);
     }
     dispatchEvent(MuseumModelEvent(MuseumModelEvent::PRODUCTION_UPDATE));
 }
 
-std::int32_t MuseumModel::remainingSeconds() const {
-    return _startTime == 0 ? 0 : _startTime + _turnCount * _turnTime - now();
+std::int32_t MuseumModel::outputOf(std::int32_t turns) const {
+    return toInt32(static_cast<double>(turns) * _outputPerTurn * itemsCount());
 }
 
-std::int32_t MuseumModel::now() const { return static_cast<std::int32_t>(_clock->timestamp()); }
-
-void MuseumModel::onDispose() {
-    if (_clock) _clock->removeTrigger(on<&MuseumModel::updatePassedTurns>(this));
-    if (_city)
-        for (const auto event : {BuildablesModelEvent::BUILDINGS_ADDED, BuildablesModelEvent::BUILDINGS_UPGRADED,
-                                 BuildablesModelEvent::BUILDINGS_REMOVED})
-            _city->removeEventListener(event, on<&MuseumModel::onBuildingsChanged>(this));
-    ContextEventDispatcher::onDispose();
+std::int64_t MuseumModel::remainingSeconds() const {
+    return _startTime == 0 ? 0 : _startTime + std::int64_t{_turnCount} * _turnTime - _clock->timestamp();
 }
 
 }  // namespace brinvale

@@ -60,31 +60,28 @@ public:
     std::int32_t passedTurns() const { return _passedTurns; }
     bool isFinished() const { return _passedTurns == _turnCount; }
     bool hasProduction() const { return _passedTurns != 0; }
-    std::int32_t productionAmount() const { return _passedTurns * _outputPerTurn * itemsCount(); }
-    std::int32_t maxProductAmount() const { return _turnCount * _outputPerTurn * itemsCount(); }
+    std::int32_t productionAmount() const { return outputOf(_passedTurns); }
+    std::int32_t maxProductAmount() const { return outputOf(_turnCount); }
     /// Seconds until the cycle ends; negative once it has.
-    std::int32_t remainingSeconds() const;
-
-protected:
-    void onDispose() override;
+    std::int64_t remainingSeconds() const;
 
 private:
     void onBuildingsChanged(const BuildablesModelEvent& event);
     void updateLevel();
-    void setStartTime(std::int32_t startTime);
+    void setStartTime(std::int64_t startTime);
     void updatePassedTurns();
-    std::int32_t now() const;
+    std::int32_t outputOf(std::int32_t turns) const;
 
     ShipMaker _makeShip;
     Ref<SynchronizedTime> _clock;
     Ref<BuildablesModel> _city;
     std::vector<Ref<MuseumLevelDefinition>> _levels;
     std::vector<MuseumVO> _items;
-    std::int32_t _nextInstanceId = 1;
+    std::int64_t _nextInstanceId = 1;
     std::int32_t _museumLevel = 0;
     std::int32_t _capacity = 0;
 
-    std::int32_t _startTime = 0;  // server second; 0 when no cycle runs
+    std::int64_t _startTime = 0;  // server second; 0 when no cycle runs
     std::int32_t _passedTurns = 0;
     std::int32_t _turnCount = 0;
     std::int32_t _turnTime = 0;

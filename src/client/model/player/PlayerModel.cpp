@@ -135,7 +135,8 @@ void PlayerModel::collectGift(std::string giftId) {
 }
 
 void PlayerModel::countLogins() {
-    _loginCount = _dailyLogins.empty() ? 0 : std::accumulate(_dailyLogins.begin(), _dailyLogins.end() - 1, 0);
+    _loginCount =
+        _dailyLogins.empty() ? 0 : toInt32(std::accumulate(_dailyLogins.begin(), _dailyLogins.end() - 1, 0.0));
 }
 
 void PlayerModel::onMidnight() {
@@ -143,11 +144,6 @@ void PlayerModel::onMidnight() {
     countLogins();
     _clock->atMidnight(on<&PlayerModel::onMidnight>(this));
     dispatchEvent(PlayerModelEvent(PlayerModelEvent::LOGIN_COUNT_CHANGED));
-}
-
-void PlayerModel::onDispose() {
-    if (_clock) _clock->removeTrigger(on<&PlayerModel::onMidnight>(this));
-    ContextEventDispatcher::onDispose();
 }
 
 }  // namespace brinvale

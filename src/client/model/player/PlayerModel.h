@@ -104,9 +104,6 @@ public:
     std::int32_t getGemsPriceByCheckIsFree(std::int32_t gems) const { return checkIsFreeGems() ? 0 : gems; }
     std::string getGemsTextByCheckIsFree(std::string text) const { return checkIsFreeGems() ? "FREE" : text; }
 
-protected:
-    void onDispose() override;
-
 private:
     void takeLevelValues();
     void countLogins();
@@ -128,7 +125,7 @@ private:
     std::string _playerCurrency;
     double _revenue = 0;
     double _paymentMax = 0;
-    std::int32_t _paymentCount = 0;
+    double _paymentCount = 0;
     double _paymentTwm = 0;
     double _paymentTwmCount = 0;
     std::int32_t _bigPacksBoughtIn2Months = 0;

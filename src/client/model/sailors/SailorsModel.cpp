@@ -22,14 +22,13 @@ double millis() { return static_cast<double>(platform().clock().millis()); }
 void SailorsModel::start(std::int32_t sailors) {
     _count = sailors;
     _lastUpdate = millis();
-    _city = refOf(&context().buildablesModel());
-    _buildings = _city->getBuildings();
+    BuildablesModel& city = context().buildablesModel();
+    _buildings = city.getBuildings();
     updateProduction();
-    _city->addEventListener(BuildablesModelEvent::BUILDINGS_ADDED, on<&SailorsModel::onBuilt>(this));
-    _city->addEventListener(BuildablesModelEvent::BUILDINGS_UPGRADED, on<&SailorsModel::onBuilt>(this));
-    _city->addEventListener(BuildablesModelEvent::BUILDINGS_REMOVED, on<&SailorsModel::onRemoved>(this));
-    _clock = refOf(&context().synchronizedTime());
-    _clock->addTrigger(on<&SailorsModel::update>(this), 1, true);
+    city.addEventListener(BuildablesModelEvent::BUILDINGS_ADDED, on<&SailorsModel::onBuilt>(this));
+    city.addEventListener(BuildablesModelEvent::BUILDINGS_UPGRADED, on<&SailorsModel::onBuilt>(this));
+    city.addEventListener(BuildablesModelEvent::BUILDINGS_REMOVED, on<&SailorsModel::onRemoved>(this));
+    context().synchronizedTime().addTrigger(on<&SailorsModel::update>(this), 1, true);
 }
 
 void SailorsModel::onBuilt(const BuildablesModelEvent& event) {
@@ -73,16 +72,6 @@ void SailorsModel::addSailors(double sailors) {
     if (sailors == 0) return;
     _count += sailors;
     dispatchEvent(SailorsModelEvent(SailorsModelEvent::COUNT_UPDATED, false));
-}
-
-void SailorsModel::onDispose() {
-    if (_clock) _clock->removeTrigger(on<&SailorsModel::update>(this));
-    if (_city) {
-        _city->removeEventListener(BuildablesModelEvent::BUILDINGS_ADDED, on<&SailorsModel::onBuilt>(this));
-        _city->removeEventListener(BuildablesModelEvent::BUILDINGS_UPGRADED, on<&SailorsModel::onBuilt>(this));
-        _city->removeEventListener(BuildablesModelEvent::BUILDINGS_REMOVED, on<&SailorsModel::onRemoved>(this));
-    }
-    ContextEventDispatcher::onDispose();
 }
 
 }  // namespace brinvale

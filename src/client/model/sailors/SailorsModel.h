@@ -8,9 +8,7 @@
 
 namespace brinvale {
 
-class BuildablesModel;
 class BuildingModel;
-class SynchronizedTime;
 struct BuildablesModelEvent;
 
 struct SailorsModelEvent : Event {
@@ -36,17 +34,12 @@ public:
     /// Takes them away when negative.
     void addSailors(double sailors);
 
-protected:
-    void onDispose() override;
-
 private:
     void onBuilt(const BuildablesModelEvent& event);
     void onRemoved(const BuildablesModelEvent& event);
     void updateProduction();
     void update();
 
-    Ref<SynchronizedTime> _clock;
-    Ref<BuildablesModel> _city;
     std::vector<Ref<BuildingModel>> _buildings;
     double _count = 0;
     double _regen = 0;

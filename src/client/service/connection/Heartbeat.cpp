@@ -32,9 +32,4 @@ void Heartbeat::startWaiting() {
 
 void Heartbeat::send() { HeartbeatCommand{}; }
 
-void Heartbeat::onDispose() {
-    context().communicationStack().signalCollectionSent.remove(on<&Heartbeat::startWaiting>(this));
-    context().synchronizedTime().removeTrigger(on<&Heartbeat::send>(this));
-}
-
 }  // namespace brinvale

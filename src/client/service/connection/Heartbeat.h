@@ -10,9 +10,6 @@ class Heartbeat : public Object {
 public:
     void init() override;
 
-protected:
-    void onDispose() override;
-
 private:
     void startWaiting();
     void send();

@@ -21,7 +21,7 @@ public:
 
     int level = 0;
     int xp = 0;
-    int sailors = 0;
+    double sailors = 0;
 
     void addMaterial(const std::string& id, double amount) { _materials[id] += amount; }
     /// Not-a-number for a material that the player hasn't got.
