@@ -157,6 +157,7 @@ int serve(const Options& options) {
                 [&](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
                     Bytes body;
                     const bool isWhole = read([&](const char* data, std::size_t size) {
+                        if (body.size() + size > limits::XML_BYTES) return false;  // nobody said how much would come
                         body.insert(body.end(), data, data + size);
                         return true;
                     });
