@@ -85,16 +85,17 @@ std::vector<Ref<BarrelModel>> BarrelsModel::getBarrels() const {
 }
 
 std::optional<BarrelMaterial> BarrelsModel::getNextBarrellMaterial() {
-    if (!_definition || _definition->totalMaterials() == 0) return std::nullopt;
+    if (!_definition) return std::nullopt;
     PseudoRandom::setSeed(_lastBarrelSeed);
     const double index = PseudoRandom::nextIntRange(0, _definition->totalMaterials() - 1);
-    const BarrelMaterialDefinition& material = *_definition->getMaterialDefinition(toInt32(index));
+    const BarrelMaterialDefinition* material = _definition->getMaterialDefinition(toInt32(index));
+    if (!material) return std::nullopt;
     const std::int32_t level = context().playerModel().level();
-    const double lower = roundUp(std::pow(level, material.exponentMin) + material.offsetMin);
-    const double upper = roundUp(std::pow(level, material.exponentMax) + material.offsetMax);
-    const double amount = roundUp(PseudoRandom::nextIntRange(lower, upper) * material.koef);
+    const double lower = roundUp(std::pow(level, material->exponentMin) + material->offsetMin);
+    const double upper = roundUp(std::pow(level, material->exponentMax) + material->offsetMax);
+    const double amount = roundUp(PseudoRandom::nextIntRange(lower, upper) * material->koef);
     _lastBarrelSeed = PseudoRandom::nextInt();
-    return BarrelMaterial{material, toInt32(amount), level};
+    return BarrelMaterial{*material, toInt32(amount), level};
 }
 
 }  // namespace brinvale
