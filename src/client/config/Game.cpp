@@ -20,7 +20,7 @@ constexpr int PAUSE_MS = 5000;
 
 /// What the network does to us is no fault of the game's.
 bool comesFromNetwork(const Error& error) {
-    return error.id() == ErrorCode::DISPLAY_NO_NETWORK || error.id() == ErrorCode::DISPLAY_SCRIPT_LONG_EXEC;
+    return error.id() == HttpCall::NETWORK_ERROR || error.id() == ErrorCode::DISPLAY_SCRIPT_LONG_EXEC;
 }
 
 }  // namespace

@@ -53,6 +53,7 @@ TEST(RepeatLoader, TriesAgainWithGrowingPausesAndSettlesOnce) {
         {"the third attempt goes well", {{0, 404, "lost"}, {0, 200, "garbage"}, {0, 200, good}}, "0 1 3 <xml/>"},
         {"nobody answers", {}, "0 31 63 Timeout. 2032"},
         {"the first answer is late, but the first", {{40'000, 200, good}}, "0 31 <xml/>"},
+        {"a late refusal fails no second time", {{40'000, 500, ""}}, "0 31 63 Timeout. 2032"},
         {"the server is broken", {{0, 500, ""}, {0, 500, ""}, {0, 500, ""}}, "0 1 3 Bad response code: 500 0"},
     };
     for (const auto& c : cases) EXPECT_EQ(tried(c.replies), c.story) << c.what;

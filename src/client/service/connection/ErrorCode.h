@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/Http.h"
+
 namespace brinvale {
 
 /// The codes of failures, and what the error screens say about them. They come from the game server, from the client's
@@ -57,7 +59,7 @@ inline constexpr int USER_CANCELLED_ACTION = 1019;
 inline constexpr int OPERATION_DISABLED_CANCELLED_IOS = 10999;
 inline constexpr int DISPLAY_SCRIPT_LONG_EXEC = 1502;
 inline constexpr int MOBILE_LOGIN_TIMEOUT = 1999;
-inline constexpr int DISPLAY_NO_NETWORK = 2032;
+inline constexpr int DISPLAY_NO_NETWORK = HttpCall::NETWORK_ERROR;
 inline constexpr std::string_view DISPLAY_NO_NETWORK_STRING = "2032";
 inline constexpr int USER_CANCELLED_ACTION_GP[] = {8, 12501};
 

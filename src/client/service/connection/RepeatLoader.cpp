@@ -57,16 +57,15 @@ void RepeatLoader::watchSilence() {
 void RepeatLoader::onTimeout() {
     // The silent attempts stay open: the first answer wins. But they have had their failure.
     for (Attempt& attempt : _attempts) attempt.timedOut = true;
-    fail("Timeout.", TIMEOUT_ERROR);
+    fail("Timeout.", HttpCall::NETWORK_ERROR);
 }
 
 void RepeatLoader::onComplete(HttpCall& call, const Bytes& data) {
+    const Attempt attempt = takeOut(call);
     const int status = call.status();
-    const Ref<HttpCall> keep = refOf(&call);
-    forget(call);
     if (status != 0 && status != 200) {
         if (asText(data).find("rror") != std::string_view::npos) log.warn("PHP error!{0}", {asText(data)});
-        return fail("Bad response code: " + toText(status), 0);
+        return fail(attempt, "Bad response code: " + toText(status), 0);
     }
 
     Bytes result = data;
@@ -74,7 +73,7 @@ void RepeatLoader::onComplete(HttpCall& call, const Bytes& data) {
         try {
             result = toBytes(AES().decryptFromBase64(asText(data)));
         } catch (const Error& error) {
-            return fail("Unreadable response: " + error.message(), error.id());
+            return fail(attempt, "Unreadable response: " + error.message(), error.id());
         }
     }
     stopTimers();
@@ -84,11 +83,11 @@ void RepeatLoader::onComplete(HttpCall& call, const Bytes& data) {
 }
 
 void RepeatLoader::onError(HttpCall& call, const Error& error) {
-    const auto attempt = std::ranges::find(_attempts, &call, [](const Attempt& a) { return a.call.get(); });
-    const bool hasFailedBefore = attempt != _attempts.end() && attempt->timedOut;
-    const Ref<HttpCall> keep = refOf(&call);
-    forget(call);
-    if (!hasFailedBefore) fail("IOError " + toText(error.id()) + ": " + error.message() + " Data: null", error.id());
+    fail(takeOut(call), "IOError " + toText(error.id()) + ": " + error.message() + " Data: null", error.id());
+}
+
+void RepeatLoader::fail(const Attempt& attempt, const std::string& reason, int id) {
+    if (!attempt.timedOut) fail(reason, id);
 }
 
 void RepeatLoader::fail(const std::string& reason, int id) {
@@ -103,8 +102,11 @@ void RepeatLoader::fail(const std::string& reason, int id) {
     _deferred.reject(Error(reason, id));
 }
 
-void RepeatLoader::forget(HttpCall& call) {
-    std::erase_if(_attempts, [&](const Attempt& attempt) { return attempt.call.get() == &call; });
+RepeatLoader::Attempt RepeatLoader::takeOut(HttpCall& call) {
+    const auto found = std::ranges::find(_attempts, &call, [](const Attempt& attempt) { return attempt.call.get(); });
+    const Attempt attempt = *found;  // a closed call says nothing, so it is there
+    _attempts.erase(found);
+    return attempt;
 }
 
 void RepeatLoader::closeAll() {

@@ -21,7 +21,6 @@ using UrlVariables = OrderedMap<std::string, std::string>;
 class RepeatLoader : public Object {
 public:
     enum class DataFormat { TEXT, BINARY };
-    static constexpr int TIMEOUT_ERROR = HttpCall::NETWORK_ERROR;
 
     /// With additional tracking, requests in quick succession and late successes are logged.
     RepeatLoader(std::string url, bool additionalTracking);
@@ -62,7 +61,9 @@ private:
     void onComplete(HttpCall& call, const Bytes& data);
     void onError(HttpCall& call, const Error& error);
     void fail(const std::string& reason, int id);
-    void forget(HttpCall& call);
+    /// The same for an attempt that has answered; one that timed out has had its failure.
+    void fail(const Attempt& attempt, const std::string& reason, int id);
+    Attempt takeOut(HttpCall& call);
     void closeAll();
     void stopTimers();
     void noticeBurst();
