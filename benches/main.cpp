@@ -92,7 +92,7 @@ void Bench::figure(const std::string& name, double value, const std::string& uni
 int main(int count, char** arguments) {
     // As in a game that has been running for a while: memory stays with the process, or fresh pages would cost more
     // than what is measured.
-    mallopt(M_MMAP_THRESHOLD, 1 << 30);
+    mallopt(M_MMAP_THRESHOLD, 1 << 25);  // more is refused
     mallopt(M_TRIM_THRESHOLD, 1 << 30);
     Bench bench(count > 1 ? arguments[1] : "");
     for (auto* figures : FIGURES) figures(bench);
