@@ -36,6 +36,9 @@ Engine& Engine::instance() {
     return *engine;
 }
 
+Engine::Engine() = default;
+Engine::~Engine() = default;
+
 void Engine::init() { _root = make<Node>(); }
 
 void Engine::initialize(const Ref<Window>& window) {
@@ -49,6 +52,7 @@ void Engine::initialize(const Ref<Window>& window) {
     } catch (const Error& error) {
         _batcher = nullptr;
         _context._window = nullptr;
+        log.warn("The graphics can't be used: {0}", {error.message()});
         Turn::later([this, alive = weakOf(this), message = error.message()] {
             if (alive.lock()) onFailed.dispatch(message);
         });
@@ -93,6 +97,7 @@ void Engine::onDispose() {
     _root->dispose();
     if (_overlay) _overlay->dispose();
     _textures.disposeAll();
+    _smoothed = nullptr;
     _batcher = nullptr;
 }
 
@@ -107,19 +112,43 @@ void Engine::update(int milliseconds) {
     onPreRender.dispatch();
 }
 
+void Engine::setAntiAliasing(int samples) {
+    if (samples == _antiAliasing) return;
+    _antiAliasing = samples;
+    _smoothed = nullptr;
+    if (_batcher) _batcher->invalidate();
+}
+
 void Engine::draw() {
-    _context._window->makeCurrent();
-    _batcher->start(_context.width(), _context.height(), _background);
+    const Ref<Window>& window = _context.window();
+    if (window->isDisposed()) return;
+    window->makeCurrent();
+    if (_antiAliasing > 0) {
+        if (!_smoothed || _smoothed->width() != window->width() || _smoothed->height() != window->height())
+            _smoothed = std::make_unique<OffscreenPicture>(window, _antiAliasing);
+        _smoothed->enter();
+    }
+    _batcher->start(window->width(), window->height(), _background);
     render();
-    if (_batcher->finish()) _context._window->present();
+    const bool isNew = _batcher->finish();
+    if (_smoothed) isNew ? _smoothed->show() : OffscreenPicture::leave();
+    if (_checksErrors) checkErrors();
+    if (isNew) window->present();
+}
+
+void Engine::checkErrors() const {
+    if (const unsigned error = glGetError()) log.warn("OpenGL reports error {0} in this frame", {error});
 }
 
 Ref<Bitmap> Engine::capture() {
     batcher();
-    _context._window->makeCurrent();
-    const OffscreenPicture picture(_context.width(), _context.height());
+    const Ref<Window>& window = _context.window();
+    if (window->isDisposed()) throw Error("A closed window has no picture");
+    window->makeCurrent();
+    OffscreenPicture picture(window, _antiAliasing);
+    picture.enter();
     _batcher->invalidate();
-    _batcher->start(_context.width(), _context.height(), _background);
+    _batcher->start(window->width(), window->height(), _background);
     render();
     _batcher->finish();
     _batcher->invalidate();

@@ -10,6 +10,8 @@
 
 namespace brinvale {
 
+class OffscreenPicture;
+
 /// What the engine draws on and hears from.
 class EngineContext {
 public:
@@ -49,6 +51,9 @@ public:
 /// A frame tells onUpdate, then onPreRender, then draws the scene in the order of its nodes, and the overlay on top.
 class Engine : public Object {
 public:
+    Engine();
+    ~Engine() override;
+
     /// A fresh one once the last has been disposed of, as a restart of the game does.
     static Engine& instance();
 
@@ -78,6 +83,13 @@ public:
     /// 0xRRGGBB.
     void setBackground(int color) { _background = color; }
 
+    /// Samples a pixel that smooth the edges of ships and turned pictures: 2 or 4, or 0 for none.
+    int antiAliasing() const { return _antiAliasing; }
+    void setAntiAliasing(int samples);
+
+    /// Logs after every frame what OpenGL has against it. For testers: it makes the processor wait for the graphics.
+    void setErrorChecking(bool checks) { _checksErrors = checks; }
+
     /// How deep 3D scenes reach.
     double farPlane() const { return _farPlane; }
     void setFarPlane(double distance) { _farPlane = distance; }
@@ -102,6 +114,7 @@ private:
 
     void start(const Ref<Window>& window);
     void render();
+    void checkErrors() const;
     void render(Node& node, const Cameras& cameras);
     void bringMouse(Node& node, const Cameras& cameras, MouseInput& input);
     void hearMouse(MouseInput input);
@@ -110,11 +123,13 @@ private:
     EngineContext _context;
     TextureManager _textures;
     std::unique_ptr<Batcher> _batcher;
+    std::unique_ptr<OffscreenPicture> _smoothed;  // where frames are drawn that have several samples a pixel
     Ref<Node> _root;
     Ref<Overlay> _overlay;
     std::string _driver;
     double _farPlane = 5000;
-    int _frameTime = 0, _background = 0;
+    int _frameTime = 0, _background = 0, _antiAliasing = 0;
+    bool _checksErrors = false;
 };
 
 }  // namespace brinvale

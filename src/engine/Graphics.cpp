@@ -218,29 +218,65 @@ const Graphics::Program& Graphics::program(const char* filter) {
     return program;
 }
 
-OffscreenPicture::OffscreenPicture(int width, int height) : _width(width), _height(height) {
-    glGenFramebuffers(1, &_frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, _frame);
-    const auto attach = [&](unsigned& buffer, unsigned format, unsigned place) {
-        glGenRenderbuffers(1, &buffer);
+OffscreenPicture::OffscreenPicture(const Ref<Window>& window, int samples)
+    : _window(window), _width(window->width()), _height(window->height()) {
+    int most = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    samples = std::clamp(samples, 0, most);
+
+    glGenRenderbuffers(3, _buffers);
+    const auto attach = [&](unsigned buffer, int samplesHere, unsigned format, unsigned place) {
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorage(GL_RENDERBUFFER, format, width, height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samplesHere, format, _width, _height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     };
-    attach(_colour, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    glGenFramebuffers(1, &_drawn);
+    glBindFramebuffer(GL_FRAMEBUFFER, _drawn);
+    attach(_buffers[0], samples, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(_buffers[1], samples, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    _settled = _drawn;
+    if (samples > 0) {
+        glGenFramebuffers(1, &_settled);
+        glBindFramebuffer(GL_FRAMEBUFFER, _settled);
+        attach(_buffers[2], 0, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    }
+    leave();
 }
 
 OffscreenPicture::~OffscreenPicture() {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glDeleteFramebuffers(1, &_frame);
-    glDeleteRenderbuffers(1, &_colour);
-    glDeleteRenderbuffers(1, &_depth);
+    if (!enterContext(_window)) return;
+    if (_settled != _drawn) glDeleteFramebuffers(1, &_settled);
+    glDeleteFramebuffers(1, &_drawn);
+    glDeleteRenderbuffers(3, _buffers);
 }
 
-Ref<Bitmap> OffscreenPicture::read() const {
+void OffscreenPicture::enter() { glBindFramebuffer(GL_FRAMEBUFFER, _drawn); }
+
+void OffscreenPicture::leave() { glBindFramebuffer(GL_FRAMEBUFFER, 0); }
+
+/// Makes one colour of a pixel's samples, ready to be read.
+void OffscreenPicture::settle() {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _drawn);
+    if (_settled == _drawn) return;
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _settled);
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _settled);
+}
+
+void OffscreenPicture::show() {
+    settle();
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    leave();
+}
+
+Ref<Bitmap> OffscreenPicture::read() {
+    settle();
     Pixels pixels{_width, _height, Bytes(std::size_t(_width) * _height * 4)};
     glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+    leave();
     // OpenGL's rows begin at the bottom.
     const auto row = [&](int y) { return pixels.rgba.begin() + std::ptrdiff_t(y) * _width * 4; };
     for (int y = 0; y < _height / 2; ++y) std::swap_ranges(row(y), row(y + 1), row(_height - 1 - y));

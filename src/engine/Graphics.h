@@ -48,19 +48,33 @@ private:
     int _drawCalls = 0;
 };
 
-/// Takes what is drawn while it lives, in place of the window.
+/// Takes what is drawn, in place of the window.
 class OffscreenPicture {
 public:
-    OffscreenPicture(int width, int height);
+    /// As large as the window. With several samples a pixel, edges are smooth; the machine may have fewer.
+    explicit OffscreenPicture(const Ref<Window>& window, int samples = 0);
     ~OffscreenPicture();
     OffscreenPicture(const OffscreenPicture&) = delete;
     OffscreenPicture& operator=(const OffscreenPicture&) = delete;
 
-    Ref<Bitmap> read() const;
+    int width() const { return _width; }
+    int height() const { return _height; }
+
+    /// Whatever is drawn from now on goes here, until leave().
+    void enter();
+    static void leave();
+
+    /// Copies the picture to the window.
+    void show();
+    Ref<Bitmap> read();
 
 private:
-    int _width, _height;
-    unsigned _frame = 0, _colour = 0, _depth = 0;
+    void settle();
+
+    const Weak<Window> _window;
+    const int _width, _height;
+    unsigned _drawn = 0, _settled = 0;  // framebuffers; one and the same without samples
+    unsigned _buffers[3] = {};
 };
 
 }  // namespace brinvale

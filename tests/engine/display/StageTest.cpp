@@ -4,6 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/display/BitmapSprite.h"
 #include "engine/display/DisplayFilter.h"
+#include "engine/display/Statistics.h"
 #include "engine/display/TextField.h"
 #include "platform/TestPlatform.h"
 
@@ -62,6 +63,13 @@ struct OnStage : testing::Test {
 };
 
 }  // namespace
+
+TEST_F(OnStage, StatisticsTellHowTheDrawingGoes) {
+    const auto statistics = make<Statistics>();
+    stage->addChild(statistics);
+    machine.advance(2100);
+    EXPECT_TRUE(statistics->text().starts_with("60 frames a second\n2 draw calls\n")) << statistics->text();
+}
 
 TEST_F(OnStage, ThePointerFindsWhatLiesOnTop) {
     const auto window = box("window", *stage, {0, 0, 200, 200});
