@@ -81,6 +81,8 @@ Options Options::read(int count, char** words) {
     }
     if (options.data && !std::filesystem::is_directory(*options.data))
         throw Error("--data names no folder: " + options.data->string());
+    if (options.rehearsal && (!exists(*options.rehearsal) || is_directory(*options.rehearsal)))
+        throw Error("--rehearse names no file: " + options.rehearsal->string());
     if (options.offscreen && !options.rehearsal)
         throw Error("--offscreen shows nothing and would never end: add --rehearse FILE");
     if (options.displayList && !options.view) throw Error("--display-list needs a view to draw: add --view NAME");

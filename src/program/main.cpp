@@ -56,6 +56,7 @@ int play(const Options& options) {
         make<Window>(Window::Options{.width = options.width, .height = options.height, .offscreen = options.offscreen});
     const auto stage = make<Stage>(window);
     Engine::instance().initialize(window);
+    if (!Engine::instance().isInitialized()) return 1;  // the engine has said why
     Engine::instance().setBackground(0x1E7FA8);
     Ref<ViewShow> view;
     if (options.view)
