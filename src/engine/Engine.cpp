@@ -96,9 +96,7 @@ void Engine::start(const Ref<Window>& window) {
 void Engine::onDispose() {
     _root->dispose();
     if (_overlay) _overlay->dispose();
-    _textures.disposeAll();
-    _smoothed = nullptr;
-    _batcher = nullptr;
+    _textures.disposeAll();  // the batcher goes later, with the engine itself: a frame may be under way
 }
 
 Batcher& Engine::batcher() {
@@ -130,7 +128,7 @@ void Engine::draw() {
     }
     _batcher->start(window->width(), window->height(), _background);
     render();
-    const bool isNew = _batcher->finish();
+    const bool isNew = !isDisposed() && _batcher->finish();
     if (_smoothed) isNew ? _smoothed->show() : OffscreenPicture::leave();
     if (_checksErrors) checkErrors();
     if (isNew) window->present();

@@ -60,7 +60,7 @@ public:
     /// Takes the window's graphics. One of the two signals follows in a later turn; after a failure it may be tried
     /// again.
     void initialize(const Ref<Window>& window);
-    bool isInitialized() const { return _batcher != nullptr; }
+    bool isInitialized() const { return _batcher && !isDisposed(); }
     UISignal0 onInitialized;
     UISignal1<const std::string&> onFailed;
 

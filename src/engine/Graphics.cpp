@@ -100,7 +100,13 @@ unsigned linkProgram(std::string_view vertexShader, std::string_view fragmentSha
     glLinkProgram(program);
     glDeleteShader(vertex);
     glDeleteShader(fragment);
-    return program;
+    int linked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &linked);
+    if (linked) return program;
+    std::array<char, 1024> report{};
+    glGetProgramInfoLog(program, report.size(), nullptr, report.data());
+    glDeleteProgram(program);
+    throw Error(std::string("The graphics driver can't join two shaders: ") + report.data());
 }
 
 Graphics::Graphics(const Ref<Window>& window) : _window(window) {

@@ -267,18 +267,31 @@ TEST_F(Drawing, AntiAliasingSmoothsTheEdgesOfTurnedPictures) {
     EXPECT_GT(greys(*picture), 20);
 }
 
-TEST_F(Drawing, OutlivesAWindowThatIsClosedInTheMiddleOfAFrame) {
-    const auto node = make<Node>();
-    node->setCameraGroup(1);
-    engine.root()->addChild(node);
-    node->setComponent(make<Scene>())->draw = [&](Batcher& batcher) {
-        batcher.draw(*checks, 8, 8);
-        machine.window->dispose();
-        batcher.flush();
-        batcher.draw(*checks, 8, 8);
-    };
-    machine.advance(100);
-    EXPECT_THROW(engine.capture(), Error);
+TEST(Engine, MayGoInTheMiddleOfAFrameAndSoMayItsWindow) {
+    for (const bool isEngine : {true, false}) {
+        TestEngine machine(64, 48);
+        Engine& engine = Engine::instance();
+        const auto node = make<Node>();
+        node->setComponent(make<Camera>())->setGroup(1);
+        engine.root()->addChild(node);
+        const auto place = make<Node>();
+        place->setCameraGroup(1);
+        engine.root()->addChild(place);
+        const auto ship = engine.textures().create("ship", make<Bitmap>(16, 16, WHITE));
+        int frames = 0;
+        place->setComponent(make<Scene>())->draw = [&](Batcher& batcher) {
+            ++frames;
+            batcher.draw(*ship, 8, 8);
+            isEngine ? engine.dispose() : machine.window->dispose();
+            batcher.flush();
+            batcher.draw(*ship, 8, 8);
+        };
+        machine.advance(100);
+        EXPECT_EQ(frames, 1);
+        Engine::instance().initialize(machine.window);
+        machine.advance(100);
+        EXPECT_EQ(Engine::instance().isInitialized() && !machine.window->isDisposed(), isEngine);
+    }
 }
 
 TEST_F(Drawing, OwnOpenGLGoesBetweenThePicturesBeforeAndAfter) {

@@ -2,6 +2,8 @@
 #include "engine/sound/SoundOutput.h"
 
 #include <AL/alext.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include "base/Log.h"
 
@@ -11,7 +13,34 @@ static const Logger log("SoundOutput");
 
 namespace {
 constexpr ALCint MOST_SOURCES = 1024;
+
+/// Keeps the standard error output quiet while it lives: the system's sound libraries complain there at length about
+/// every card that they don't find.
+class Hush {
+public:
+    Hush() : _output(::fcntl(STDERR_FILENO, F_DUPFD_CLOEXEC, 0)) {
+        const int nowhere = ::open("/dev/null", O_WRONLY | O_CLOEXEC);
+        if (_output >= 0 && nowhere >= 0) ::dup2(nowhere, STDERR_FILENO);
+        if (nowhere >= 0) ::close(nowhere);
+    }
+    ~Hush() {
+        if (_output < 0) return;
+        ::dup2(_output, STDERR_FILENO);
+        ::close(_output);
+    }
+    Hush(const Hush&) = delete;
+    Hush& operator=(const Hush&) = delete;
+
+private:
+    const int _output;
+};
+
+ALCdevice* openCard() {
+    const Hush hush;
+    return alcOpenDevice(nullptr);
 }
+
+}  // namespace
 
 SoundOutput::SoundOutput(ALCdevice* device, const ALCint* attributes)
     : _device(device), _context(alcCreateContext(device, attributes)) {}
@@ -23,7 +52,7 @@ SoundOutput::~SoundOutput() {
 }
 
 std::shared_ptr<SoundOutput> SoundOutput::card() {
-    ALCdevice* const device = alcOpenDevice(nullptr);
+    ALCdevice* const device = openCard();
     if (!device) {
         log.info("There is no sound card; the game is silent");
         return nullptr;
