@@ -84,12 +84,12 @@ int main(int count, char** words) {
     }
     if (options.help) return std::fputs(Options::HELP, stdout), 0;
     if (options.version) return std::puts("Brinvale " BRINVALE_VERSION), 0;
+    int exitCode = 1;
     try {
-        const int exitCode = play(options);
-        ProcessState::reset();
-        return exitCode;
+        exitCode = play(options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "brinvale: %s\n", error.what());
-        return 1;
     }
+    ProcessState::reset();
+    return exitCode;
 }
