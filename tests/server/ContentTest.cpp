@@ -8,9 +8,11 @@ TEST(Content, IsFoundByTheGameThroughTheThreeLists) {
     useTestKeys();
     TestPlatform machine;
     const Folder& folder = machine.files().storage();
+    folder.writeNow("ui-package.zip", toBytes("older"));
+    HarbourServer harbour({.address = "http://harbour.test/", .content = folder.locate("")});
+    // Packed anew while the harbour is open.
     for (const char* name : {"definitions.zip", "ui-package.zip", "CSV/EN/localization.csv"})
         folder.writeNow(name, toBytes(std::string("what is in ") + name));
-    HarbourServer harbour({.address = "http://harbour.test/", .content = folder.locate("")});
     const auto get = [&](const std::string& url) { return harbour.answer({.url = url}); };
 
     const HttpRequest login =

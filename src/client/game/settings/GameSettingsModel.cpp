@@ -1,7 +1,6 @@
 #include "client/game/settings/GameSettingsModel.h"
 
-#include "base/Numbers.h"
-#include "platform/Xml.h"
+#include "client/model/Reply.h"
 
 namespace brinvale {
 
@@ -11,21 +10,16 @@ constexpr std::int32_t AUDIBLE_VOLUME = 50;
 
 bool isOn(const XmlNode& settings, std::string_view name) { return settings.textOf(name) == "1"; }
 
-double number(const XmlNode& settings, std::string_view name) {
-    const double value = parseReal(settings.textOf(name));
-    return value == value ? value : 0;
-}
-
 }  // namespace
 
 GameSettingsModel::GameSettingsModel(const XmlNode& settings)
     : _fx(isOn(settings, "fx")),
       _music(isOn(settings, "music")),
-      _fxVolume(toInt32(number(settings, "fxVolume"))),
-      _musicVolume(toInt32(number(settings, "musicVolume"))),
-      _cityScale(number(settings, "scale") / 1000),
-      _mapScale(number(settings, "mapScale") / 1000),
-      _antialias(toInt32(number(settings, "antialias"))),
+      _fxVolume(reply::integer(settings, "fxVolume")),
+      _musicVolume(reply::integer(settings, "musicVolume")),
+      _cityScale(reply::real(settings, "scale") / 1000),
+      _mapScale(reply::real(settings, "mapScale") / 1000),
+      _antialias(reply::integer(settings, "antialias")),
       _clouds(isOn(settings, "clouds")),
       _gemConfirmation(isOn(settings, "gemConfirmation")),
       _fastShips(isOn(settings, "fastShips")),
