@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ui/base/TextTable.h"
 #include "ui/base/TweenData.h"
 #include "ui/base/UITextFormat.h"
 #include "ui/base/layout/GroupLayouts.h"
@@ -216,12 +217,7 @@ void Button::setComplexSkin(const Ref<IBaseControl>& skin) {
 
 const ClassTable& Button::classTable() {
     static const ClassTable table =
-        ClassTable::of<Button>("Button", GroupUIControl::classTable())
-            .property("text", "String", &Button::text, &Button::setText)
-            .property("textFormat", "UITextFormat", &Button::textFormat, &Button::setTextFormat)
-            .property("textColor", "Int", &Button::textColor, &Button::setTextColor)
-            .property("wordWrap", "Bool", &Button::wordWrap, &Button::setWordWrap)
-            .property("maxMeasuredWidth", "Float", &Button::maxMeasuredWidth, &Button::setMaxMeasuredWidth)
+        textTable<Button>("Button", GroupUIControl::classTable())
             .property("icon", "UITexture", &Button::icon, &Button::setIcon)
             .property("iconControl", "Image", &Button::iconControl, &Button::setIconControl)
             .property("labelControl", "Label", &Button::labelControl, &Button::setLabelControl)

@@ -1,5 +1,6 @@
 #include "ui/controls/NestedView.h"
 
+#include "ui/base/TextTable.h"
 #include "ui/base/UITextFormat.h"
 
 namespace brinvale {
@@ -193,15 +194,8 @@ double TextNestedView::textHeight() const {
 }
 
 const ClassTable& TextNestedView::classTable() {
-    static const ClassTable table =
-        ClassTable::of<TextNestedView>("TextNestedView", NestedView::classTable())
-            .property("text", "String", &TextNestedView::text, &TextNestedView::setText)
-            .property("textFormat", "UITextFormat", &TextNestedView::textFormat, &TextNestedView::setTextFormat)
-            .property("textColor", "Int", &TextNestedView::textColor, &TextNestedView::setTextColor)
-            .property("wordWrap", "Bool", &TextNestedView::wordWrap, &TextNestedView::setWordWrap)
-            .property("maxMeasuredWidth", "Float", &TextNestedView::maxMeasuredWidth,
-                      &TextNestedView::setMaxMeasuredWidth)
-            .creatable(madeWithFactory<TextNestedView>);
+    static const ClassTable table = textTable<TextNestedView>("TextNestedView", NestedView::classTable())
+                                        .creatable(madeWithFactory<TextNestedView>);
     return table;
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "ui/base/IUIFactory.h"
+#include "ui/base/TextTable.h"
 #include "ui/base/UITextFormat.h"
 #include "ui/utils/CopyLook.h"
 #include "ui/utils/LinkMarkup.h"
@@ -170,14 +171,8 @@ void DisplayLabel::onScaleYUpdated() {
 }
 
 const ClassTable& DisplayLabel::classTable() {
-    static const ClassTable table =
-        ClassTable::of<DisplayLabel>("Label", UIControl::classTable())
-            .property("text", "String", &DisplayLabel::text, &DisplayLabel::setText)
-            .property("textFormat", "UITextFormat", &DisplayLabel::textFormat, &DisplayLabel::setTextFormat)
-            .property("textColor", "Int", &DisplayLabel::textColor, &DisplayLabel::setTextColor)
-            .property("wordWrap", "Bool", &DisplayLabel::wordWrap, &DisplayLabel::setWordWrap)
-            .property("maxMeasuredWidth", "Float", &DisplayLabel::maxMeasuredWidth, &DisplayLabel::setMaxMeasuredWidth)
-            .creatable(madeWithFramework<DisplayLabel, DisplayFramework>);
+    static const ClassTable table = textTable<DisplayLabel>("Label", UIControl::classTable())
+                                        .creatable(madeWithFramework<DisplayLabel, DisplayFramework>);
     return table;
 }
 

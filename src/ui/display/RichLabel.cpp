@@ -1,5 +1,6 @@
 #include "ui/display/RichLabel.h"
 
+#include "ui/base/TextTable.h"
 #include "ui/base/UITextFormat.h"
 #include "ui/display/DisplayFramework.h"
 #include "ui/display/DisplayLabel.h"
@@ -99,16 +100,10 @@ void RichLabel::measure() {
 }
 
 const ClassTable& RichLabel::classTable() {
-    static const ClassTable table =
-        ClassTable::of<RichLabel>("RichLabel", GroupUIControl::classTable())
-            .property("text", "String", &RichLabel::text, &RichLabel::setText)
-            .property("htmlText", "String", &RichLabel::htmlText, &RichLabel::setHtmlText)
-            .property("textFormat", "UITextFormat", &RichLabel::textFormat, &RichLabel::setTextFormat)
-            .property("textColor", "Int", &RichLabel::textColor, &RichLabel::setTextColor)
-            .property("wordWrap", "Bool", &RichLabel::wordWrap, &RichLabel::setWordWrap)
-            .property("maxMeasuredWidth", "Float", &RichLabel::maxMeasuredWidth, &RichLabel::setMaxMeasuredWidth)
-            .readOnly("flLabel", "Label", &RichLabel::label)
-            .creatable(madeWithFactory<RichLabel>);
+    static const ClassTable table = textTable<RichLabel>("RichLabel", GroupUIControl::classTable())
+                                        .property("htmlText", "String", &RichLabel::htmlText, &RichLabel::setHtmlText)
+                                        .readOnly("flLabel", "Label", &RichLabel::label)
+                                        .creatable(madeWithFactory<RichLabel>);
     return table;
 }
 

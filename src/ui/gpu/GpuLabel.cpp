@@ -6,6 +6,7 @@
 #include "base/Numbers.h"
 #include "engine/FontSkin.h"
 #include "ui/base/IUIFactory.h"
+#include "ui/base/TextTable.h"
 #include "ui/base/UITextFormat.h"
 #include "ui/utils/CopyLook.h"
 #include "ui/utils/LinkMarkup.h"
@@ -165,13 +166,7 @@ void GpuLabel::setNativeRotation(double degrees) {
 
 const ClassTable& GpuLabel::classTable() {
     static const ClassTable table =
-        ClassTable::of<GpuLabel>("Label", UIControl::classTable())
-            .property("text", "String", &GpuLabel::text, &GpuLabel::setText)
-            .property("textFormat", "UITextFormat", &GpuLabel::textFormat, &GpuLabel::setTextFormat)
-            .property("textColor", "Int", &GpuLabel::textColor, &GpuLabel::setTextColor)
-            .property("wordWrap", "Bool", &GpuLabel::wordWrap, &GpuLabel::setWordWrap)
-            .property("maxMeasuredWidth", "Float", &GpuLabel::maxMeasuredWidth, &GpuLabel::setMaxMeasuredWidth)
-            .creatable(madeWithFramework<GpuLabel, GpuFramework>);
+        textTable<GpuLabel>("Label", UIControl::classTable()).creatable(madeWithFramework<GpuLabel, GpuFramework>);
     return table;
 }
 

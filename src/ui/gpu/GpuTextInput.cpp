@@ -2,6 +2,7 @@
 
 #include "engine/display/Stage.h"
 #include "ui/base/IUIFactory.h"
+#include "ui/base/TextTable.h"
 #include "ui/base/UITextFormat.h"
 #include "ui/display/DisplayTextInput.h"
 #include "ui/display/NativeTextLayer.h"
@@ -99,12 +100,7 @@ void GpuTextInput::setNativeHeight(double height) {
 
 const ClassTable& GpuTextInput::classTable() {
     static const ClassTable table =
-        ClassTable::of<GpuTextInput>("TextInput", UIControl::classTable())
-            .property("text", "String", &GpuTextInput::text, &GpuTextInput::setText)
-            .property("textFormat", "UITextFormat", &GpuTextInput::textFormat, &GpuTextInput::setTextFormat)
-            .property("textColor", "Int", &GpuTextInput::textColor, &GpuTextInput::setTextColor)
-            .property("wordWrap", "Bool", &GpuTextInput::wordWrap, &GpuTextInput::setWordWrap)
-            .property("maxMeasuredWidth", "Float", &GpuTextInput::maxMeasuredWidth, &GpuTextInput::setMaxMeasuredWidth)
+        textTable<GpuTextInput>("TextInput", UIControl::classTable())
             .property("promptText", "String", &GpuTextInput::promptText, &GpuTextInput::setPromptText)
             .property("promptTextFormat", "UITextFormat", &GpuTextInput::promptTextFormat,
                       &GpuTextInput::setPromptTextFormat)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
+#include "ui/base/TextTable.h"
 #include "ui/base/UITextFormat.h"
 
 namespace brinvale {
@@ -90,13 +91,7 @@ Ref<Label> ScrollText::clone() {
 
 const ClassTable& ScrollText::classTable() {
     static const ClassTable table =
-        ClassTable::of<ScrollText>("ScrollText", Scroller::classTable())
-            .property("text", "String", &ScrollText::text, &ScrollText::setText)
-            .property("textFormat", "UITextFormat", &ScrollText::textFormat, &ScrollText::setTextFormat)
-            .property("textColor", "Int", &ScrollText::textColor, &ScrollText::setTextColor)
-            .property("wordWrap", "Bool", &ScrollText::wordWrap, &ScrollText::setWordWrap)
-            .property("maxMeasuredWidth", "Float", &ScrollText::maxMeasuredWidth, &ScrollText::setMaxMeasuredWidth)
-            .creatable(madeWithFactory<ScrollText>);
+        textTable<ScrollText>("ScrollText", Scroller::classTable()).creatable(madeWithFactory<ScrollText>);
     return table;
 }
 
