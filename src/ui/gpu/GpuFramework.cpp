@@ -48,13 +48,6 @@ struct TextureIds {
     int next = 0;
 };
 
-/// One colour: the white pixel, tinted. The pixel stays when a quad goes, since all the others show it, too.
-class Quad : public GpuUITexture {
-public:
-    using GpuUITexture::GpuUITexture;
-    void dispose() override { Object::dispose(); }
-};
-
 Ref<GuiElement> elementOf(const IBaseControl& control) {
     return std::dynamic_pointer_cast<GuiElement>(control.nativePart());
 }
@@ -132,7 +125,7 @@ Ref<UITexture> GpuFramework::quadFrom(int color, double alpha) {
         log.warn("Missing single white pixel.");
         _whitePixel = textures().create("UI_QUAD_" + toText(color), make<Bitmap>(1, 1, 0xFFFFFFFF));
     }
-    const auto quad = make<Quad>(_whitePixel);
+    const auto quad = make<GpuSharedTexture>(_whitePixel);
     quad->skin()->setTint(Tint::of(color, alpha));
     return quad;
 }

@@ -54,7 +54,10 @@ const ClassTable& GpuUITexture::classTable() {
 
 GpuScale3Texture::GpuScale3Texture(const GpuUITexture& texture, double firstRegion, double secondRegion,
                                    bool horizontal)
-    : GpuUITexture(texture.texture()), _firstRegion(firstRegion), _secondRegion(secondRegion), _horizontal(horizontal) {
+    : GpuSharedTexture(texture.texture()),
+      _firstRegion(firstRegion),
+      _secondRegion(secondRegion),
+      _horizontal(horizontal) {
     const Texture& whole = *texture.texture();
     const Lines lines = sliceLines(horizontal ? whole.width() : whole.height(), firstRegion, secondRegion);
     if (horizontal)
@@ -64,7 +67,7 @@ GpuScale3Texture::GpuScale3Texture(const GpuUITexture& texture, double firstRegi
 }
 
 GpuScale9Texture::GpuScale9Texture(const GpuUITexture& texture, const UIRectangle& slice)
-    : GpuUITexture(texture.texture()), _slice(slice) {
+    : GpuSharedTexture(texture.texture()), _slice(slice) {
     const Lines columns = sliceLines(width(), slice.x, slice.width), rows = sliceLines(height(), slice.y, slice.height);
     skin()->setSlicesX(columns.first, columns.second);
     skin()->setSlicesY(rows.first, rows.second);

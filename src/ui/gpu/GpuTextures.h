@@ -32,7 +32,14 @@ private:
     std::string _debugId;
 };
 
-class GpuScale3Texture : public GpuUITexture, public virtual Scale3Texture {
+/// Shows a picture that belongs to somebody else: it stays when this texture goes.
+class GpuSharedTexture : public GpuUITexture {
+public:
+    using GpuUITexture::GpuUITexture;
+    void dispose() override { Object::dispose(); }
+};
+
+class GpuScale3Texture : public GpuSharedTexture, public virtual Scale3Texture {
 public:
     GpuScale3Texture(const GpuUITexture& texture, double firstRegion, double secondRegion, bool horizontal);
 
@@ -45,7 +52,7 @@ private:
     bool _horizontal;
 };
 
-class GpuScale9Texture : public GpuUITexture, public virtual Scale9Texture {
+class GpuScale9Texture : public GpuSharedTexture, public virtual Scale9Texture {
 public:
     GpuScale9Texture(const GpuUITexture& texture, const UIRectangle& slice);
 

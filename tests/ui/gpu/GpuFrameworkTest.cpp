@@ -69,13 +69,18 @@ TEST(GpuFramework, AtlasesAreDrawnInTheOrderOfTheirNumbers) {
     EXPECT_EQ(screen.pixel(5, 5), "FF0000");
 }
 
-TEST(GpuFramework, AQuadThatGoesLeavesTheOthers) {
+TEST(GpuFramework, QuadsAndSlicesThatGoLeaveThePicture) {
     GpuScreen screen;
     const auto image = screen->createImage();
     image->setSkin(screen->quadFrom(0x336699));
     screen.put(image, {0, 0, 50, 50});
     screen->quadFrom(0xFFFFFF)->dispose();
     EXPECT_EQ(screen.pixel(5, 5), "336699");
+
+    const auto picture = screen.stripes({0xFF0000, 0xFF0000});
+    image->setSkin(picture);
+    screen->scale9From(picture, {})->dispose();
+    EXPECT_EQ(screen.pixel(5, 5), "FF0000");
 }
 
 TEST(GpuFramework, FrameworksShareACameraThatFollowsTheStage) {
