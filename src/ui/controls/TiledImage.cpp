@@ -2,10 +2,19 @@
 
 #include <cmath>
 
+#include "base/Log.h"
 #include "base/Numbers.h"
 #include "ui/utils/CopyLook.h"
 
 namespace brinvale {
+
+static const Logger log("TiledImage");
+
+namespace {
+
+constexpr std::size_t MOST_TILES = 10'000;  // a box that wants more has a wrong size
+
+}  // namespace
 
 void TiledImage::init() {
     ImageControl::init();
@@ -55,10 +64,12 @@ void TiledImage::updateTiles() {
     const int columns = toInt32(std::ceil(width() / _texture->width()));
     const int rows = toInt32(std::ceil(height() / _texture->height()));
     if (columns <= 0 || rows <= 0 || (columns == _columns && rows == _rows)) return;
+    const std::size_t count = static_cast<std::size_t>(columns) * static_cast<std::size_t>(rows);
+    if (count > MOST_TILES)
+        return log.warn("{0} tiles for {1} by {2} are too many; it stays as it was", {count, width(), height()});
     _columns = columns;
     _rows = rows;
 
-    const std::size_t count = static_cast<std::size_t>(columns) * rows;
     while (_tiles.size() < count) {
         _tiles.push_back(framework().createImage());
         _tiles.back()->setSkin(_texture);

@@ -107,4 +107,7 @@ TEST(TiledImage, CoversItsBox) {
     EXPECT_EQ(tiles(), 1);
     image->setSkin(picture(0, 100));
     EXPECT_EQ(tiles(), 1);
+    image->setSkin(picture(10, 10));
+    image->setHeight(2e9);
+    EXPECT_EQ(tiles(), 150) << "that size can only be a mistake";
 }
