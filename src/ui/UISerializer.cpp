@@ -6,9 +6,11 @@
 #include "platform/Limits.h"
 #include "ui/base/IView.h"
 #include "ui/base/UIAnimation.h"
+#include "ui/base/UIControl.h"
 #include "ui/base/UIError.h"
 #include "ui/base/UIFramework.h"
 #include "ui/pkg/UIPackage.h"
+#include "ui/serialize/PlacedError.h"
 #include "ui/serialize/Primitives.h"
 #include "ui/serialize/Split.h"
 #include "ui/serialize/UIResourceFactory.h"
@@ -19,15 +21,7 @@ static const Logger log("UISerializer");
 
 namespace {
 
-/// Adds to an error where in the description it happened.
-template <class Place, class Call>
-void at(Place place, Call call) {
-    try {
-        call();
-    } catch (const UIError& error) {
-        throw UIError(place() + ": " + error.message(), error.id());
-    }
-}
+constexpr int MOST_OBJECTS = 100'000;
 
 /// Values that come from the text table, or that the game fills in later.
 bool isDataProvided(std::string_view text) {
@@ -40,7 +34,7 @@ std::vector<std::string> UISerializer::getStateNames(std::string_view key) {
     std::vector<std::string> names = split(key, '.');
     const auto isProperty = [](const std::string& name) {
         const bool isCapital = !name.empty() && name[0] >= 'A' && name[0] <= 'Z';
-        return !isCapital && !StatesMap::isInternalState(name);
+        return !isCapital && !UIControl::isInternalState(name);
     };
     const auto property = std::find_if(names.begin(), names.end() - 1, isProperty);
     if (property != names.end() - 1) std::rotate(property, property + 1, names.end());
@@ -71,6 +65,7 @@ std::shared_ptr<const BaseDescriptor> UISerializer::model2Descriptor(UINode& nod
     Target target{nullptr, std::string(node.describedClass()), false};
     // A style may hold a control that has the same style.
     if (_depth > limits::XML_DEPTH) node.fail("The description is nested too deeply, or contains itself");
+    if (++_objects > MOST_OBJECTS) node.fail("The description has too many objects; styles may multiply each other");
     at([&] { return node.place(); },
        [&] {
            const std::string& replacement = _framework.defaultReplacementClass();

@@ -56,6 +56,7 @@ private:
     UIFramework& _framework;
     ParsingContext& _context;
     int _depth = 0;
+    int _objects = 0;
 };
 
 }  // namespace brinvale

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/Log.h"
-#include "ui/base/UIError.h"
 #include "ui/base/UIStateMachine.h"
+#include "ui/serialize/PlacedError.h"
 #include "ui/serialize/describe/InstantiateContext.h"
 #include "ui/utils/LocalizationUtil.h"
 
@@ -21,7 +21,7 @@ void View::instantiate(Object& factory) {
     for (const auto& set : parsedStates()) _machine->addStates(set);
     InstantiateContext context(factory, _machine);
     _root = _description->root->instantiate(&context).asObject<IBaseControl>();
-    if (!_root) throw UIError(_description->root->place() + ": the root of a view must be a control");
+    if (!_root) throw PlacedError(_description->root->place(), "the root of a view must be a control");
     _components = context.components;
     context.mapReferences();
 }

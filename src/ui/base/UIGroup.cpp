@@ -70,6 +70,8 @@ void UIGroup::onDispose() {
 
 void UIGroup::setLayout(const Ref<UILayout>& layout) {
     if (layout == _layout) return;
+    if (layout && (layout->group().get() == this || layout->group()->layout()))
+        throw UIError("A layout can't place a group that it lies in");
     std::vector<Ref<IBaseControl>> children;
     for (int i = 0; i < numChildren(); ++i) children.push_back(getChildAt(i));
     removeChildren();

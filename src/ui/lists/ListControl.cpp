@@ -123,6 +123,7 @@ Ref<Position> ListControl::positionOf(int slot) const {
 
 void ListControl::setRendererPositions(const std::vector<Ref<Position>>& positions) {
     if (positions == _rendererPositions) return;
+    if (std::ranges::find(positions, nullptr) != positions.end()) throw UIError("Rows of a list need positions");
     // Rows that were made without a place have no size of their own any more.
     if (_rendererPositions.empty())
         for (const auto& renderer : std::exchange(_rendererPool, {})) renderer->dispose();

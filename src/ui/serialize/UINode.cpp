@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <functional>
 
-#include "ui/base/UIError.h"
+#include "ui/serialize/PlacedError.h"
 #include "ui/serialize/Primitives.h"
 
 namespace brinvale {
@@ -57,7 +57,7 @@ void UINode::apply(const UINode& style) {
 std::string UINode::place() const { return _tree->placeOf(_words); }
 std::string UINode::placeOf(const Attribute& attribute) const { return _tree->placeOf(attribute._words); }
 
-void UINode::fail(const std::string& reason) const { throw UIError(place() + ": " + reason); }
+void UINode::fail(const std::string& reason) const { throw PlacedError(place(), reason); }
 
 void UINodeTree::addBlock(std::size_t size) {
     size = std::max({size, std::size_t{1024}, 2 * _text.size()});

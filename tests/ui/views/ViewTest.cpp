@@ -159,6 +159,11 @@ TEST(View, FaultsInDescriptionsNameFileAndLine) {
         {"  UILayoutData\n", "model/it.txt:2: the root of a view must be a control"},
         {"  Group\n  Group\n", "model/it.txt:3: Multiple children in root."},
         {"  states\n", "model/it.txt: the view has no control"},
+        {"  Group\n   scaleX abc\n", "model/it.txt:2: Bound value should not be NaN."},
+        {"  Group\n   id a\n    layout\n     class VerticalLayout\n     group #a\n",
+         "model/it.txt:4: A layout needs a group without a layout to place its children in"},
+        {"  List\n    rendererPositions\n     class Array\n      String 1\n",
+         "model/it.txt:2: Rows of a list need positions"},
         {"  Group\n   style endless\n", "style/all.txt:4: The description is nested too deeply, or contains itself"},
         {"  Group\n  states\n    state A\n    state default\n", "model/it.txt:3: Default state must be first."},
     };

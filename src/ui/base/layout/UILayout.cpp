@@ -43,6 +43,11 @@ void UILayout::setTarget(const Ref<UIGroup>& target) {
     markDirty();
 }
 
+void UILayout::setGroup(const Ref<Group>& group) {
+    if (!group || group->layout()) throw UIError("A layout needs a group without a layout to place its children in");
+    _group = group;
+}
+
 void UILayout::onTargetResize() {
     const double width = targetWidth() - horizontalPadding(), height = targetHeight() - verticalPadding();
     if (width == _group->width() && height == _group->height()) return;

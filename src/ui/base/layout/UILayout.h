@@ -21,7 +21,8 @@ public:
     Ref<UIGroup> target() const { return _target.lock(); }
     void setTarget(const Ref<UIGroup>& target);
     const Ref<Group>& group() const { return _group; }
-    void setGroup(const Ref<Group>& group) { _group = group; }
+    /// Refuses a group that has a layout itself: the two could end up placing each other.
+    void setGroup(const Ref<Group>& group);
 
     Ref<IBaseControl> addChildAt(const Ref<IBaseControl>& child, int index);
     Ref<IBaseControl> removeChildAt(int index);

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "ui/base/Behaviours.h"
-#include "ui/base/UIError.h"
+#include "ui/base/UIControl.h"
 #include "ui/base/UIStateMachine.h"
+#include "ui/serialize/PlacedError.h"
 #include "ui/serialize/describe/InstantiateContext.h"
 
 namespace brinvale {
@@ -14,9 +15,10 @@ namespace {
 /// A machine for the states that a control has by itself, linked to that of its view.
 Ref<UIStateMachine> makeInternalMachine(const Ref<UIStateMachine>& view) {
     using Names = std::vector<std::string>;
-    static const PellorMachine::States GROUPS[] = {std::make_shared<const Names>(Names{"enabled", "disabled"}),
-                                                   std::make_shared<const Names>(Names{"unselected", "selected"}),
-                                                   std::make_shared<const Names>(Names{"mouseOut", "mouseOver"})};
+    static const PellorMachine::States GROUPS[] = {
+        std::make_shared<const Names>(Names{UIControl::ENABLED, UIControl::DISABLED}),
+        std::make_shared<const Names>(Names{UIControl::UNSELECTED, UIControl::SELECTED}),
+        std::make_shared<const Names>(Names{UIControl::MOUSE_OUT, UIControl::MOUSE_OVER})};
     auto machine = make<UIStateMachine>();
     for (const auto& group : GROUPS) machine->addStates(group);
     if (view) machine->addMachine(*view);
@@ -31,12 +33,8 @@ Value DescribedValue::resolve(InstantiateContext* context) const {
     return context ? context->components->itemFor(*referenceId()) : Value();
 }
 
-bool StatesMap::isInternalState(std::string_view state) {
-    return state == "disabled" || state == "mouseOver" || state == "selected";
-}
-
 void StatesMap::add(std::vector<std::string> states, DescribedValue value) {
-    hasInternalStates |= std::any_of(states.begin(), states.end(), isInternalState);
+    hasInternalStates |= std::any_of(states.begin(), states.end(), UIControl::isInternalState);
     entries.push_back({std::move(states), std::move(value)});
 }
 
@@ -98,8 +96,14 @@ std::vector<std::optional<Value>> BaseDescriptor::instantiateStates(const Ref<Ob
 }
 
 Value BaseDescriptor::instantiate(InstantiateContext* context) const {
+    Ref<Object> object;
+    at([&] { return _place; }, [&] { object = makeObject(context); });
+    return object;
+}
+
+Ref<Object> BaseDescriptor::makeObject(InstantiateContext* context) const {
     const Ref<Object> object = _class->make(context ? &context->factory : nullptr);
-    if (!object) throw UIError(_place + ": a " + _class->name() + " can't be made by a description");
+    if (!object) throw UIError("a " + _class->name() + " can't be made by a description");
 
     std::vector<std::optional<Value>> made;
     if (context && !_states.empty()) made = instantiateStates(object, *context);
@@ -114,15 +118,15 @@ Value BaseDescriptor::instantiate(InstantiateContext* context) const {
     if (!context) return object;
 
     for (const auto& [name, value, access] : _values)
-        if (value.referenceId()) context->registerReference(object, *access, *value.referenceId());
+        if (value.referenceId()) context->registerReference(object, *access, *value.referenceId(), _place);
     registerIds(object, context);
     if (_children.empty()) return object;
 
     auto* container = dynamic_cast<ICanHaveChildren*>(object.get());
-    if (!container) throw UIError(_place + ": a " + _class->name() + " can't have children");
+    if (!container) throw UIError("a " + _class->name() + " can't have children");
     for (const auto& child : _children) {
         const auto control = child->instantiate(context).asObject<IBaseControl>();
-        if (!control) throw UIError(child->place() + ": only a control can be the child of a " + _class->name());
+        if (!control) throw PlacedError(child->place(), "only a control can be the child of a " + _class->name());
         container->addChild(control);
     }
     return object;

@@ -53,7 +53,6 @@ struct StatesMap {
     /// Whether one of the states is the control's own, such as "mouseOver".
     bool hasInternalStates = false;
 
-    static bool isInternalState(std::string_view state);
     void add(std::vector<std::string> states, DescribedValue value);
 };
 
@@ -96,6 +95,7 @@ protected:
     void registerIds(const Value& object, InstantiateContext* context) const;
 
 private:
+    Ref<Object> makeObject(InstantiateContext* context) const;
     /// Hands the values to the state machines; answers the properties' own values that were made on the way.
     std::vector<std::optional<Value>> instantiateStates(const Ref<Object>& object, InstantiateContext& context) const;
 

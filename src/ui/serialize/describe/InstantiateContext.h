@@ -22,8 +22,10 @@ public:
     /// Everything that has an id, in the order in which it was made. The first object of an id keeps it.
     const Ref<UIStringMap> components = make<UIStringMap>();
 
-    /// The object's property shall be the component of that id, which may not exist yet.
-    void registerReference(Ref<Object> object, const ClassTable::Property& property, const std::string& id);
+    /// The object's property shall be the component of that id, which may not exist yet. The place is that of the
+    /// object in its description.
+    void registerReference(Ref<Object> object, const ClassTable::Property& property, const std::string& id,
+                           const std::string& place);
     /// Sets all such properties. An id that the view doesn't have gives none.
     void mapReferences();
 
@@ -32,6 +34,7 @@ private:
         Ref<Object> object;
         const ClassTable::Property* property;
         std::string id;
+        std::string place;
     };
     std::vector<Reference> _references;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "ui/base/UIControl.h"
 #include "ui/serialize/UINode.h"
 
 namespace brinvale {
@@ -60,7 +61,7 @@ std::string ParsingContext::getStateSuffix(const Names& stateOfEachSet, std::siz
 
 void ParsingContext::finish() {
     const auto isNew = [&](const std::string& state) {
-        return !StatesMap::isInternalState(state) && !contains(_allStates, state);
+        return !UIControl::isInternalState(state) && !contains(_allStates, state);
     };
     for (const auto& set : _parsedStates) std::copy_if(set->begin(), set->end(), std::back_inserter(_allStates), isNew);
 
