@@ -17,8 +17,10 @@ void Emitter::update(double ms) {
     _due += emitted(ms);
     for (; _due >= 1; --_due) addParticle();
 
-    for (Particle* particle : _particles)
-        for (const auto& module : _modules) module->onFrame(*this, *particle, ms);
+    // A module may kill them all.
+    for (std::size_t i = 0; i < _particles.size(); ++i)
+        for (std::size_t m = 0; m < _modules.size() && i < _particles.size(); ++m)
+            _modules[m]->onFrame(*this, *_particles[i], ms);
     std::erase_if(_particles, [this](Particle* particle) {
         if (!particle->isOver) return false;
         _pool->giveBack(*particle);

@@ -29,6 +29,27 @@ std::vector<int> births(Emitter& emitter, int frames, double ms) {
 
 }  // namespace
 
+TEST(Emitter, AModuleMayKillAllParticles) {
+    struct Gust : EmitterModule {
+        bool blows = true;
+        void onFrame(Emitter& emitter, Particle&, double) override {
+            if (std::exchange(blows, false)) emitter.killAll();
+        }
+    };
+    const auto pool = std::make_shared<ParticlePool>();
+    const auto emitter = make<Emitter>(pool);
+    emitter->addModule(make<Gust>());
+    emitter->addModule(make<Rising>());
+    emitter->setRate(20);
+    emitter->setEmitting(true);
+    emitter->update(200);
+    EXPECT_TRUE(emitter->particles().empty());
+    emitter->update(200);
+    ASSERT_EQ(emitter->particles().size(), 4u);
+    for (const Particle* particle : emitter->particles())
+        EXPECT_EQ(particle->age, 0.2) << "nobody aged while it was free";
+}
+
 TEST(Emitter, LetsParticlesOutInTime) {
     using Counts = std::vector<int>;
     struct {
