@@ -54,7 +54,11 @@ std::uint32_t toUint32(double value) {
     return static_cast<std::uint32_t>(wrapped);
 }
 
-std::int32_t toInt32(double value) { return static_cast<std::int32_t>(toUint32(value)); }
+std::int32_t toInt32(double value) {
+    constexpr double BOUND = TWO_TO_32 / 2;
+    const bool fits = value > -BOUND && value < BOUND;  // as nearly all do
+    return fits ? static_cast<std::int32_t>(value) : static_cast<std::int32_t>(toUint32(value));
+}
 
 double roundHalfUp(double value) { return std::floor(value + 0.5); }
 
