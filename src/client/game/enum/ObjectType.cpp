@@ -1,7 +1,7 @@
 #include "client/game/enum/ObjectType.h"
 
+#include <algorithm>
 #include <array>
-#include <unordered_map>
 
 namespace brinvale {
 
@@ -68,13 +68,9 @@ constexpr std::array<std::string_view, ObjectType::COUNT> TEXTS = {
 }  // namespace
 
 std::optional<ObjectType> ObjectType::from(std::string_view text) {
-    static const auto kinds = [] {
-        std::unordered_map<std::string_view, ObjectType> map;
-        for (int i = 0; i < COUNT; ++i) map.emplace(TEXTS[i], static_cast<Kind>(i));
-        return map;
-    }();
-    const auto found = kinds.find(text);
-    return found == kinds.end() ? std::nullopt : std::optional(found->second);
+    const auto found = std::ranges::find(TEXTS, text);
+    if (found == TEXTS.end()) return std::nullopt;
+    return static_cast<Kind>(found - TEXTS.begin());
 }
 
 std::string_view ObjectType::toString() const { return TEXTS[_kind]; }
