@@ -30,7 +30,7 @@ void BarrelDefinition::initBy(const Item& item, ObjectType objectType, std::stri
     _sound = getValueString(item, "sound");
     _lifespan = getValueInt(item, "lifespan");
     _spawnTime = getVector2D(item, "spawn_time");
-    for (const XmlNode material : item.child("materials").children("material")) _materials.emplace_back(material);
+    _materials = item.list<BarrelMaterialDefinition>("materials", "material");
 
     auto& positions = ProcessState::of<BarrelSpots>().positions;
     if (!positions) positions = getVector2Array(item, "positions");

@@ -15,8 +15,9 @@ void BuildareaDefinition::initBy(const Item& item, ObjectType objectType, std::s
     _price.gemPrice = getValueInt(item, "gem_price");
 
     // Here a text that ends in a semicolon has one more tile, (0, 0).
-    for (const Vector2D& tile : pointsIn(item.textOf("blocked_tiles")))
-        _tiles.push_back({toInt32(tile.x), toInt32(tile.y)});
+    const auto tiles = pointsIn(item.textOf("blocked_tiles"));
+    _tiles.reserve(tiles.size());
+    for (const Vector2D& tile : tiles) _tiles.push_back({toInt32(tile.x), toInt32(tile.y)});
 }
 
 }  // namespace brinvale

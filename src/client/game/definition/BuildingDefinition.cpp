@@ -49,10 +49,11 @@ BuildingProductionDefinition::BuildingProductionDefinition(const Item& output)
     : id(Definition::getValueInt(output, "id")),
       materialDefId(Definition::getValueString(output, "material_id")),
       amount(Definition::getValueInt(output, "amount")),
-      time(Definition::getValueInt(output, "time")) {
-    for (const XmlNode input : output.child("inputs").children("input"))
-        inputs.push_back({Definition::getValueString(input, "id"), Definition::getValueInt(input, "amount")});
-}
+      time(Definition::getValueInt(output, "time")),
+      inputs(output.list("inputs", "input", [](const Item& input) {
+          return BuildingProductionInput{Definition::getValueString(input, "id"),
+                                         Definition::getValueInt(input, "amount")};
+      })) {}
 
 BuildingLevelDefinition::BuildingLevelDefinition(const Item& level)
     : levelId(toInt32(parseReal(level.attribute("id")))),
@@ -63,12 +64,12 @@ BuildingLevelDefinition::BuildingLevelDefinition(const Item& level)
       boatLevel(Definition::getValueInt(level, "boat_level")),
       sailorsRegen(Definition::getValueInt(level, "sailors_regen")),
       sailorsCapacity(Definition::getValueInt(level, "sailors_cap")),
+      production(level.list<BuildingProductionDefinition>("prod_outputs", "prod_output")),
       price(priceOf(level)),
       look(classicLook(level)),
       lookNew(newLook(level)),
       animations(Definition::getValueArray(level, "animations")),
-      particles(particlesOf(level.child("particle_new"))) {
-    for (const XmlNode output : level.child("prod_outputs").children("prod_output")) production.emplace_back(output);
+      particles(particlesOf(level, "particle_new")) {
     // Several slots of storage add up; of every other kind only the first counts.
     for (const SlotDefinition& slot : price.slots)
         if (slot.typeId == ObjectType::MATERIAL && slot.defId == "0") storageCapacity += slot.amount;
@@ -90,9 +91,7 @@ void BuildingDefinition::initBy(const Item& item, ObjectType objectType, std::st
     _descLoc = getValueString(item, "desc_loc");
     _maxLevel = getValueInt(item, "max_level");
     _upgradePriority = getValueInt(item, "upgrade_priority");
-    const XmlNodes levels = item.child("levels").children("level");
-    _levels.reserve(levels.size());
-    for (const XmlNode level : levels) _levels.emplace_back(level);
+    _levels = item.list<BuildingLevelDefinition>("levels", "level");
 }
 
 const BuildingLevelDefinition* BuildingDefinition::getLevelDefinition(std::int32_t level) const {

@@ -12,8 +12,11 @@ void GiftDefinition::initBy(const Item& item, ObjectType objectType, std::string
     _startTime = getValueInt(item, "start_time");
     _duration = getValueInt(item, "duration");
     _endTime = getValueInt(item, "end_time");
-    for (const XmlNode reward : item.child("rewards").children("reward"))
-        _rewards.emplace_back(reward).portalBonus = getValueInt(reward, "portal_bonus");
+    _rewards = item.list("rewards", "reward", [](const Item& entry) {
+        RewardDefinition reward(entry);
+        reward.portalBonus = getValueInt(entry, "portal_bonus");
+        return reward;
+    });
 }
 
 }  // namespace brinvale

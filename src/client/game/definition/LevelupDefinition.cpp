@@ -7,10 +7,7 @@ void LevelupDefinition::initBy(const Item& item, ObjectType objectType, std::str
     _xp = getValueInt(item, "xp");
     _medianCapacity = getValueInt(item, "median_capacity");
     _medianCrew = getValueInt(item, "median_crew");
-    if (const XmlNode rewards = item.child("rewards")) {
-        _rewards.emplace();
-        for (const XmlNode reward : rewards.children("reward")) _rewards->emplace_back(reward);
-    }
+    if (item.child("rewards")) _rewards = item.list<RewardDefinition>("rewards", "reward");
 }
 
 }  // namespace brinvale

@@ -17,7 +17,7 @@ void MusicDefinition::initBy(const Item& item, ObjectType objectType, std::strin
     _loopsMinCount = getValueInt(item, "repeat_min");
     _loopsMaxCount = getValueInt(item, "repeat_max");
     _persistentAmbient = getValueString(item, "persistent_ambient");
-    for (const XmlNode ambient : item.child("ambients").children("ambient")) _ambients.emplace_back(ambient);
+    _ambients = item.list<AmbientData>("ambients", "ambient");
 }
 
 }  // namespace brinvale

@@ -15,9 +15,8 @@ ParticleData::ParticleData(const Item& particle) : defId(Definition::getValueStr
     if (particle.child("data")) data = Definition::getValueString(particle, "data");
 }
 
-std::optional<std::vector<ParticleData>> particlesOf(const XmlNode& list) {
-    std::vector<ParticleData> particles;
-    for (const XmlNode particle : list.children("particle")) particles.emplace_back(particle);
+std::optional<std::vector<ParticleData>> particlesOf(const Item& item, FieldName list) {
+    auto particles = item.list<ParticleData>(list, "particle");
     return particles.empty() ? std::nullopt : std::optional(std::move(particles));
 }
 

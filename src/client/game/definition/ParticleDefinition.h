@@ -49,7 +49,7 @@ struct ParticleData {
     std::optional<std::string> data;
 };
 
-/// The "particle" elements of a list; no list when there are none.
-std::optional<std::vector<ParticleData>> particlesOf(const XmlNode& list);
+/// The particles in a list of an item; no list when there are none.
+std::optional<std::vector<ParticleData>> particlesOf(const Item& item, FieldName list);
 
 }  // namespace brinvale

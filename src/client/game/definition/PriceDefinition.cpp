@@ -5,21 +5,16 @@
 namespace brinvale {
 
 void PriceDefinition::updateMaterialPrice(const Item& element) {
-    const XmlNodes materials = element.child("materials").children("material");
-    materialPrice.clear();
-    materialPrice.reserve(materials.size());
-    for (const XmlNode material : materials)
-        materialPrice.push_back(
-            {Definition::getValueString(material, "id"), Definition::getValueInt(material, "amount")});
+    materialPrice = element.list("materials", "material", [](const Item& material) {
+        return PriceData{Definition::getValueString(material, "id"), Definition::getValueInt(material, "amount")};
+    });
 }
 
 void PriceDefinition::updateValueSlots(const Item& element) {
-    const XmlNodes entries = element.child("slots").children("slot");
-    slots.clear();
-    slots.reserve(entries.size());
-    for (const XmlNode slot : entries)
-        slots.push_back({Definition::getValueType(slot, "type"), Definition::getValueString(slot, "id"),
-                         Definition::getValueInt(slot, "amount")});
+    slots = element.list("slots", "slot", [](const Item& slot) {
+        return SlotDefinition{Definition::getValueType(slot, "type"), Definition::getValueString(slot, "id"),
+                              Definition::getValueInt(slot, "amount")};
+    });
 }
 
 std::int32_t PriceDefinition::getSlotCount(ObjectType type, std::string_view defId) const {
