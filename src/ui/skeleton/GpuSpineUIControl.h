@@ -22,7 +22,10 @@ public:
     void setAnimation(const std::string& name) override { _animation = name; }
     void setPlayOnStart(bool play) override { _playsOnStart = play; }
     const std::vector<Ref<SpineBoneBinding>>& bindings() const { return _bindings; }
-    void setBindings(const std::vector<Ref<SpineBoneBinding>>& bindings) override { _bindings = bindings; }
+    void setBindings(const std::vector<Ref<SpineBoneBinding>>& bindings) override {
+        _bindings = bindings;
+        std::erase(_bindings, nullptr);
+    }
     UISignal<IBaseControl&>& onAnimationFinished() override { return _onAnimationFinished; }
 
     /// Does nothing before the first frame. A UIError tells that there is no such animation.

@@ -47,6 +47,7 @@ const char* const VIEW = R"(View
          class SpineBoneBinding
          bone mast
          binding #btnWave
+        String nobody
     Button
      id btnWave
      x 250
