@@ -11,24 +11,20 @@ namespace brinvale {
 
 namespace {
 
-/// Most numbers are a few digits, which need no general reader.
-std::optional<std::int32_t> fewDigits(std::string_view text) {
-    if (text.size() > 9) return std::nullopt;
+/// What a text says when it is nothing but a few digits. Most numbers are, and need no general reader. The text ends
+/// there or with a zero.
+std::optional<std::int32_t> fewDigits(const char* text, const char* end = nullptr) {
     std::int32_t value = 0;
-    for (const char c : text) {
-        if (c < '0' || c > '9') return std::nullopt;
-        value = value * 10 + (c - '0');
+    for (int i = 0; i < 10; ++i, ++text) {
+        if (text == end || *text == '\0') return value;
+        if (*text < '0' || *text > '9' || i == 9) break;
+        value = value * 10 + (*text - '0');
     }
-    return value;
-}
-
-double real(std::string_view text) {
-    const auto digits = fewDigits(text);
-    return digits ? *digits : parseReal(text);
+    return std::nullopt;
 }
 
 std::int32_t integer(std::string_view text) {
-    const auto digits = fewDigits(text);
+    const auto digits = fewDigits(text.data(), text.data() + text.size());
     return digits ? *digits : toInt32(parseReal(text));
 }
 
@@ -44,8 +40,8 @@ std::string_view take(std::string_view& text, char separator) {
 template <std::size_t COUNT>
 std::array<double, COUNT> numbers(std::string_view text) {
     std::array<double, COUNT> values;
-    for (std::size_t i = 0; i + 1 < COUNT; ++i) values[i] = real(take(text, ','));
-    values.back() = real(text);
+    for (std::size_t i = 0; i + 1 < COUNT; ++i) values[i] = parseReal(take(text, ','));
+    values.back() = parseReal(text);
     return values;
 }
 
@@ -68,9 +64,17 @@ void Definition::initBy(const Item& item, ObjectType objectType, std::string_vie
 
 std::string Definition::toString() const { return "[" + shortNameOf(*this) + " id:" + _defId + " name:" + _name + "]"; }
 
-double Definition::getValueNumber(const Item& item, FieldName field) { return real(item.textOf(field)); }
+double Definition::getValueNumber(const Item& item, FieldName field) {
+    const char* const text = item.contentOf(field);
+    const auto digits = fewDigits(text);
+    return digits ? *digits : parseReal(text);
+}
 
-std::int32_t Definition::getValueInt(const Item& item, FieldName field) { return integer(item.textOf(field)); }
+std::int32_t Definition::getValueInt(const Item& item, FieldName field) {
+    const char* const text = item.contentOf(field);
+    const auto digits = fewDigits(text);
+    return digits ? *digits : toInt32(parseReal(text));
+}
 
 std::uint32_t Definition::getValueUint(const Item& item, FieldName field) {
     return toUint32(parseReal(item.textOf(field)));

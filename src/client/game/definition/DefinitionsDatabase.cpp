@@ -122,10 +122,8 @@ std::vector<Ref<Definition>> DefinitionsDatabase::updateData(const XmlNode& root
     if (!_definitions[kind]) _definitions[kind].emplace();
     Definitions& definitions = *_definitions[kind];
 
-    const XmlNodes items = root.children("item");
     std::vector<Ref<Definition>> made;
-    made.reserve(items.size());
-    for (const Item item : items) {
+    for (const Item item : root.children("item")) {
         const std::string defId(item.textOf("def_id"));
         if (defId == "0") continue;
         const Ref<Definition>& definition = made.emplace_back(file->make());

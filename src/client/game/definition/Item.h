@@ -13,14 +13,21 @@ namespace brinvale {
 struct FieldName {
     consteval FieldName(const char* name) : text(name), hash(hashOf(name)) {}
 
-    /// Eight letters at a time: names are hashed more often than anything else is done here.
+    /// Several letters at a time: names are hashed more often than anything else is done here.
     static constexpr std::uint64_t hashOf(std::string_view name) {
         constexpr std::uint64_t PRIME = 0x9e3779b97f4a7c15;
-        std::uint64_t hash = PRIME ^ name.size();
-        for (; name.size() > 8; name.remove_prefix(8)) hash = (hash ^ eightLetters(name.data())) * PRIME;
-        std::uint64_t rest = 0;
-        for (const char letter : name) rest = rest << 8 | static_cast<std::uint8_t>(letter);
-        return (hash ^ rest) * PRIME;
+        const char* const text = name.data();
+        const std::size_t size = name.size();
+        std::uint64_t hash = PRIME ^ size, end = 0;
+        if (size >= 8) {
+            for (std::size_t i = 0; i + 8 < size; i += 8) hash = (hash ^ letters<8>(text + i)) * PRIME;
+            end = letters<8>(text + size - 8);  // may overlap what is in already
+        } else if (size >= 4) {
+            end = letters<4>(text) << 32 | letters<4>(text + size - 4);
+        } else if (size > 0) {
+            end = letters<1>(text) << 16 | letters<1>(text + size / 2) << 8 | letters<1>(text + size - 1);
+        }
+        return (hash ^ end) * PRIME;
     }
 
     const char* text;
@@ -28,16 +35,17 @@ struct FieldName {
 
 private:
     /// Written so that it becomes a single load.
-    static constexpr std::uint64_t eightLetters(const char* text) {
+    template <int COUNT>
+    static constexpr std::uint64_t letters(const char* text) {
         std::uint64_t letters = 0;
-        for (int i = 0; i < 8; ++i) letters |= std::uint64_t(static_cast<std::uint8_t>(text[i])) << 8 * i;
+        for (int i = 0; i < COUNT; ++i) letters |= std::uint64_t(static_cast<std::uint8_t>(text[i])) << 8 * i;
         return letters;
     }
 };
 
 /// An item of a definition file, or an entry in one. Its child elements are its fields. It reads like its node; but
-/// when many fields are asked for, they come from an index, since looking through all children each time takes far
-/// longer than everything else.
+/// fields that stand further back come from an index, since looking through all children each time takes far longer
+/// than everything else.
 class Item {
 public:
     Item(XmlNode node) : _node(node) {}
@@ -47,6 +55,8 @@ public:
     XmlNode child(FieldName field) const;
     /// The text of a field, without the white space around it.
     std::string_view textOf(FieldName field) const;
+    /// The same as it stands in the file, ending with a zero.
+    const char* contentOf(FieldName field) const { return find(field).child_value(); }
     std::string_view attribute(const char* name) const { return _node.attribute(name); }
 
     /// What the entries of a list say, in their order: list("rewards", "reward", read) for
@@ -70,19 +80,21 @@ public:
     }
 
 private:
-    static constexpr int FEW = 3;  ///< questions that aren't worth an index
+    static constexpr int NEAR = 4;  ///< fields that are looked through before there is an index
     static constexpr std::uint64_t SLOTS = 128;
     static constexpr std::uint32_t MOST = 96;  ///< fields that the index takes
 
     static std::uint64_t slotOf(std::uint64_t hash) { return hash >> 57; }  // its upper bits are the best
+    bool isTaken(std::uint64_t slot) const { return _taken[slot / 64] >> slot % 64 & 1; }
     void index() const;
     pugi::xml_node find(FieldName field) const;
 
     XmlNode _node;
+    mutable bool _isIndexed = false;
     // Left as they are until there is an index: most items have few fields.
-    mutable int _questions = 0;
     mutable std::uint32_t _count;
-    mutable std::uint64_t _hashes[SLOTS];  ///< 0 for a free slot
+    mutable std::uint64_t _taken[SLOTS / 64];  ///< a bit a slot
+    mutable std::uint64_t _hashes[SLOTS];
     mutable pugi::xml_node_struct* _fields[SLOTS];
 };
 
