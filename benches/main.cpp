@@ -23,17 +23,8 @@ void uiViewFigures(Bench& bench);
 namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
-    baseFigures,
-    cityFigures,
-    connectionFigures,
-    definitionFigures,
-    displayFigures,
-    engineFigures,
-    sceneFigures,
-    uiGpuFigures,
-    uiCoreFigures,
-    uiListFigures,
-    uiViewFigures,
+    baseFigures,  cityFigures,  connectionFigures, definitionFigures, displayFigures, engineFigures,
+    sceneFigures, uiGpuFigures, uiCoreFigures,     uiListFigures,     uiViewFigures,
 };
 
 double processorSeconds() {

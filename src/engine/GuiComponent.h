@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/NodeComponent.h"
 #include "engine/GuiElement.h"
+#include "engine/NodeComponent.h"
 
 namespace brinvale {
 

@@ -5,8 +5,8 @@
 
 namespace brinvale {
 
-/// Shows a bitmap, one unit a pixel until it is stretched. The pointer finds its parent in its place. Bitmaps are shared
-/// and may change while they are shown; where a filter lies on them, they are then set again.
+/// Shows a bitmap, one unit a pixel until it is stretched. The pointer finds its parent in its place. Bitmaps are
+/// shared and may change while they are shown; where a filter lies on them, they are then set again.
 class BitmapSprite : public DisplayObject {
 public:
     explicit BitmapSprite(Ref<Bitmap> bitmap = nullptr);
