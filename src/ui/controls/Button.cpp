@@ -172,14 +172,18 @@ void Button::fitContent() {
     _content->setLayoutHeight(std::max(container()->getBound(HEIGHT), _contentSize.y));
 }
 
+// Without a size any more, the button goes back to the one that it measured last.
+
 void Button::setWidth(double width) {
     _isWidthGiven = true;
     GroupUIControl::setWidth(width);
+    if (boundPriority(WIDTH) == PRIORITY_MEASURED) setMeasuredWidth(getBound(WIDTH));
 }
 
 void Button::setHeight(double height) {
     _isHeightGiven = true;
     GroupUIControl::setHeight(height);
+    if (boundPriority(HEIGHT) == PRIORITY_MEASURED) setMeasuredHeight(getBound(HEIGHT));
 }
 
 void Button::setLayoutWidth(double width) {

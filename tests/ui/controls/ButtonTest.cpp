@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "base/Numbers.h"
 #include "ui/Headless.h"
 #include "ui/base/TweenData.h"
@@ -66,6 +68,8 @@ TEST(Button, KeepsAGivenWidthAndMeasuresItsHeight) {
     screen.frames();
     EXPECT_EQ(placeOf(button), "0 0 60 20");
     EXPECT_EQ(placeOf(button->labelControl()), "-35 0 130 20");
+    button->setWidth(NAN);  // back to what it measured before
+    EXPECT_EQ(button->width(), 20);
     // A scaled button doesn't take its scale for content.
     const auto scaled = shown(screen);
     scaled->setText("No");
