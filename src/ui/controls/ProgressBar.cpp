@@ -76,12 +76,13 @@ void ProgressBar::animateValue(double value, int ms) {
 
 void ProgressBar::onFrame() {
     const std::int64_t now = platform().clock().millis();
-    if (now >= _endTime) {
-        endAnimation();
-        return showValue(_value);
+    double shown = _value;
+    if (now < _endTime) {
+        const double share = static_cast<double>(now - _startTime) / static_cast<double>(_endTime - _startTime);
+        shown = _startValue + (_value - _startValue) * share;
     }
-    const double share = static_cast<double>(now - _startTime) / static_cast<double>(_endTime - _startTime);
-    showValue(_startValue + (_value - _startValue) * share);
+    if (shown == _value) endAnimation();  // a full bar has no way to go, and the next move begins afresh
+    showValue(shown);
 }
 
 void ProgressBar::endAnimation() {

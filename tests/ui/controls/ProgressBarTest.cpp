@@ -79,4 +79,11 @@ TEST(ProgressBar, MovesToAValueInTime) {
     bar->animateValue(40, 0);
     EXPECT_EQ(bar->fillSkinImage()->width(), 40);
     EXPECT_EQ(changes, 3);
+
+    // A full bar has nowhere to go: the next move takes its own time.
+    bar->setValue(100);
+    bar->animateValue(150, 1000);
+    after(500);
+    bar->animateValue(50, 500);
+    EXPECT_EQ(after(250), 75);
 }
