@@ -1,6 +1,7 @@
 #include "ui/controls/NestedView.h"
 
 #include "ui/base/TextTable.h"
+#include "ui/base/UIAnimationData.h"
 #include "ui/base/UITextFormat.h"
 
 namespace brinvale {
@@ -26,6 +27,7 @@ void NestedView::endView() {
     if (!_view) return;
     _view->root()->onResized().remove(on<&NestedView::measure>(this));
     std::exchange(_view, nullptr)->dispose();
+    _growth = {};
 }
 
 void NestedView::showView() {
@@ -45,8 +47,20 @@ void NestedView::showView() {
 }
 
 void NestedView::measure() {
-    setMeasuredHeight(root()->height());
-    setMeasuredWidth(root()->width());
+    if (_isGrowing) return;
+    setMeasuredHeight(root()->height() - _growth.y);
+    setMeasuredWidth(root()->width() - _growth.x);
+}
+
+/// An animation makes the root larger for the time being. That isn't measured, or it would grow without end.
+void NestedView::growRoot(const UIPoint& growth) {
+    if (growth.x == _growth.x && growth.y == _growth.y) return;
+    _growth = growth;
+    _isGrowing = true;
+    root()->animationData()->setWidth(growth.x);
+    root()->animationData()->setHeight(growth.y);
+    _isGrowing = false;
+    if (growth.x == 0 && growth.y == 0) measure();
 }
 
 void NestedView::onDispose() {
@@ -120,12 +134,18 @@ void NestedView::setNativeY(double y) {
 
 void NestedView::setNativeWidth(double width) {
     _width = width;
-    if (_view && root()->width() != width) root()->setWidth(width);
+    if (!_view) return;
+    const bool isMeasured = boundPriority(WIDTH) == PRIORITY_MEASURED;
+    growRoot({isMeasured ? width - getBound(WIDTH) : 0, _growth.y});
+    if (!isMeasured && root()->width() != width) root()->setWidth(width);
 }
 
 void NestedView::setNativeHeight(double height) {
     _height = height;
-    if (_view && root()->height() != height) root()->setHeight(height);
+    if (!_view) return;
+    const bool isMeasured = boundPriority(HEIGHT) == PRIORITY_MEASURED;
+    growRoot({_growth.x, isMeasured ? height - getBound(HEIGHT) : 0});
+    if (!isMeasured && root()->height() != height) root()->setHeight(height);
 }
 
 const ClassTable& NestedView::classTable() {

@@ -61,11 +61,14 @@ private:
     void endView();
     void showView();
     void measure();
+    void growRoot(const UIPoint& growth);
 
     std::string _modelName;
     std::string _state = "default";
     Ref<IView> _view;
     std::optional<double> _x, _y, _width, _height;
+    UIPoint _growth;  // of the root, by an animation of this control
+    bool _isGrowing = false;
     bool _visible = true;
     double _alpha = 1;
     Value::List _filters;

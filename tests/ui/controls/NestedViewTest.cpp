@@ -1,3 +1,4 @@
+#include "ui/base/UIAnimationData.h"
 #include "ui/controls/ModelRenderer.h"
 #include "ui/controls/NestedView.h"
 #include "ui/views/Views.h"
@@ -64,6 +65,20 @@ TEST(NestedView, HandsItsLooksToEveryModel) {
     EXPECT_FALSE(nested->componentsMap());
     EXPECT_THROW(nested->setModelName("missing"), UIError);
     EXPECT_FALSE(nested->root());
+}
+
+TEST(NestedView, GrowsWithAnAnimationAndBack) {
+    headless::Views views;
+    const auto view = views.view("View\n  Group\n    NestedView\n     id it\n     modelName large\n", MODELS);
+    const auto nested = component<NestedView>(view, "it");
+    nested->animationData()->setScaleX(1.5);
+    EXPECT_EQ(nested->root()->width(), 165);
+    EXPECT_EQ(nested->root()->x(), -27.5);
+    nested->componentsMap()->itemFor<Label>("mainText")->setText("text");
+    EXPECT_EQ(nested->root()->width(), 60);
+    nested->animationData()->setScaleX(1);
+    EXPECT_EQ(nested->root()->width(), 40);
+    EXPECT_EQ(nested->width(), 40);
 }
 
 TEST(NestedView, CannotShowItself) {
