@@ -43,15 +43,17 @@ void UINode::apply(const UINode& style) {
     for (const Attribute& attribute : style.attributes())
         if (!isReserved(attribute.key()) && !hasAttribute(attribute.key())) addAttribute(attribute._words);
     for (const UINode& part : style.children()) {
-        auto* mine = const_cast<UINode*>(child(part.name()));
-        if (!mine) {
-            // A copy, so that what another style adds to it stays here.
-            mine = &addChild(part._words);
-            for (const Attribute& attribute : part.attributes())
-                if (isReserved(attribute.key())) mine->addAttribute(attribute._words);
-        }
-        mine->apply(part);
+        if (auto* mine = const_cast<UINode*>(child(part.name())))
+            mine->apply(part);
+        else
+            addCopy(part);
     }
+}
+
+void UINode::addCopy(const UINode& node) {
+    UINode& copy = addChild(node._words);
+    for (const Attribute& attribute : node.attributes()) copy.addAttribute(attribute._words);
+    for (const UINode& part : node.children()) copy.addCopy(part);
 }
 
 std::string UINode::place() const { return _tree->placeOf(_words); }

@@ -100,6 +100,9 @@ private:
     friend class UINodeTree;
     UINode(UINodeTree* tree, const UIWords& words) : _words(words), _tree(tree) {}
 
+    /// Adds a child like this one, so that what another style adds to it stays here.
+    void addCopy(const UINode& node);
+
     UIWords _words;
     UINodeTree* _tree;
     Attribute* _firstAttribute = nullptr;

@@ -74,12 +74,13 @@ TEST(Description, FaultsNameFileAndLine) {
 TEST(Description, AStyleAddsAndNeverReplaces) {
     const auto sheet = ParseUINode::fromUIText(
         "styles\n  style\n   id title\n   width 5\n   height 6\n    layoutData\n     top 1\n     left 2\n    filters\n"
-        "     class Array\n",
+        "     class Array\n      Number 1\n      Number 2\n",
         "style/all.txt");
     const auto tree = ParseUINode::fromUIText("Label\n width 9\n  layoutData\n   top 3\n", "model/it.txt");
     tree->root()->apply(*sheet->root()->child("style"));
     EXPECT_EQ(ParseUINode::toUIText(*tree->root()),
-              "Label\n width 9\n height 6\n  layoutData\n   top 3\n   left 2\n  filters\n   class Array\n");
+              "Label\n width 9\n height 6\n  layoutData\n   top 3\n   left 2\n  filters\n   class Array\n    Number 1\n"
+              "    Number 2\n");
     EXPECT_EQ(tree->root()->child("filters")->place(), "style/all.txt:9");
 }
 
