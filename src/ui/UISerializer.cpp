@@ -121,7 +121,7 @@ void UISerializer::parseAttribute(const Target& target, std::string_view key, st
     if (!type && target.isReplaced) return;
     const bool isTag = text.starts_with('@');
     const bool isReference = text.starts_with('#');
-    const bool isKnown = type && (isPrimitive(*type) || _framework.classMap().contains(*type));
+    const bool isKnown = type && (isPrimitive(*type) || isKnownClass(*type));
     if (!isKnown && !isTag && !isReference)
         throw UIError("Attribute not in property map: class " + target.className + "; property " + property +
                       "; value " + std::string(text) + "; type " + (type ? *type : "null"));

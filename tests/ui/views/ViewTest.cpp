@@ -112,6 +112,31 @@ TEST(View, ANestedObjectWithStatesIsTheOneThatItsIdNames) {
     EXPECT_EQ(group->layoutData(), near);
 }
 
+TEST(View, AStandInHasNoChildrenButTheirStatesAreKnown) {
+    Views views;
+    views.screen.framework->setDefaultReplacementClass("Group");
+    const auto view = views.view("View\n  Sparkle\n   glitter 3\n    Label\n     x.STORE 7\n");
+    EXPECT_EQ(std::dynamic_pointer_cast<Group>(view->root())->numChildren(), 0);
+    EXPECT_EQ(view->states(), std::vector<std::string>{"STORE"});
+}
+
+TEST(View, AnObjectOfValuesMayNameLaterComponents) {
+    Views views;
+    const auto view = views.view(
+        "View\n"
+        "  Group\n"
+        "    List\n"
+        "      rendererContext\n"
+        "       id context\n"
+        "       class Object\n"
+        "       title #lblTitle\n"
+        "    Label\n"
+        "     id lblTitle\n");
+    const auto context = component<UIStringMap>(view, "context");
+    ASSERT_TRUE(context);
+    EXPECT_TRUE(context->itemFor<Label>("title"));
+}
+
 TEST(View, TextsWithPlaceholdersAreFilledByState) {
     Views views;
     const auto view = views.view(

@@ -118,7 +118,10 @@ Ref<Object> BaseDescriptor::makeObject(InstantiateContext* context) const {
     if (!context) return object;
 
     for (const auto& [name, value, access] : _values)
-        if (value.referenceId()) context->registerReference(object, *access, *value.referenceId(), _place);
+        if (value.referenceId())
+            context->registerReference(*value.referenceId(), _place, [object, access = access](const Value& component) {
+                access->set(*object, component);
+            });
     registerIds(object, context);
     if (_children.empty()) return object;
 
@@ -153,7 +156,13 @@ Value ValueProxyDescriptor::instantiate(InstantiateContext* context) const {
 
 Value ObjectDescriptor::instantiate(InstantiateContext* context) const {
     const auto object = make<UIStringMap>();
-    for (const Property& property : values()) object->replaceFor(property.name, property.value.resolve(context));
+    for (const Property& property : values()) {
+        object->replaceFor(property.name, property.value.resolve(context));
+        if (context && property.value.referenceId())
+            context->registerReference(
+                *property.value.referenceId(), place(),
+                [object, name = property.name](const Value& component) { object->replaceFor(name, component); });
+    }
     registerIds(object, context);
     return object;
 }

@@ -58,7 +58,7 @@ struct StatesMap {
 
 /// One object of a view as it is described: its class, its properties, its values in certain states, its children, and
 /// the ids that it is known by. A description is read once and makes any number of objects.
-class BaseDescriptor {
+class BaseDescriptor : public std::enable_shared_from_this<BaseDescriptor> {
 public:
     /// The place is told in errors: "model/panel.txt:12".
     explicit BaseDescriptor(const ClassTable* table, std::string place = {});

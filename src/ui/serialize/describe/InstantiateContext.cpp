@@ -9,15 +9,14 @@ namespace brinvale {
 
 static const Logger log("InstantiateContext");
 
-void InstantiateContext::registerReference(Ref<Object> object, const ClassTable::Property& property,
-                                           const std::string& id, const std::string& place) {
-    _references.push_back({std::move(object), &property, id, place});
+void InstantiateContext::registerReference(std::string id, std::string place, std::function<void(const Value&)> set) {
+    _references.push_back({std::move(id), std::move(place), std::move(set)});
 }
 
 void InstantiateContext::mapReferences() {
-    for (const auto& [object, property, id, place] : std::views::reverse(_references)) {
+    for (const auto& [id, place, set] : std::views::reverse(_references)) {
         if (!components->hasKey(id)) log.debug("{0}: There is no component \"{1}\" to refer to", {place, id});
-        at([&] { return place; }, [&] { property->set(*object, components->itemFor(id)); });
+        at([&] { return place; }, [&] { set(components->itemFor(id)); });
     }
     _references.clear();
 }

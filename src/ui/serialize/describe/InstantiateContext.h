@@ -1,9 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
-#include "base/ClassTable.h"
 #include "ui/collections/UIStringMap.h"
 
 namespace brinvale {
@@ -22,19 +22,16 @@ public:
     /// Everything that has an id, in the order in which it was made. The first object of an id keeps it.
     const Ref<UIStringMap> components = make<UIStringMap>();
 
-    /// The object's property shall be the component of that id, which may not exist yet. The place is that of the
-    /// object in its description.
-    void registerReference(Ref<Object> object, const ClassTable::Property& property, const std::string& id,
-                           const std::string& place);
-    /// Sets all such properties. An id that the view doesn't have gives none.
+    /// Something wants the component of that id, which may not exist yet. The place is told in errors.
+    void registerReference(std::string id, std::string place, std::function<void(const Value&)> set);
+    /// Hands out all such components. An id that the view doesn't have gives none.
     void mapReferences();
 
 private:
     struct Reference {
-        Ref<Object> object;
-        const ClassTable::Property* property;
         std::string id;
         std::string place;
+        std::function<void(const Value&)> set;
     };
     std::vector<Reference> _references;
 };

@@ -44,7 +44,7 @@ StateSets ParsingContext::parseStateSets(const UINode& states) {
 StatesMap& ParsingContext::getStates(BaseDescriptor& descriptor, std::string_view property) {
     const std::size_t known = descriptor.allStates().size();
     StatesMap& states = descriptor.getStates(property);
-    if (descriptor.allStates().size() > known) _statesMaps.push_back({&descriptor, &states});
+    if (descriptor.allStates().size() > known) _statesMaps.push_back({descriptor.shared_from_this(), &states});
     return states;
 }
 
@@ -77,6 +77,7 @@ void ParsingContext::finish() {
         if (!descriptor->hasValue(statesMap->propertyName))
             log.debug("{0}: Missing default value: {1}", {descriptor->place(), statesMap->propertyName});
     }
+    _statesMaps.clear();
     if (_parsedStates.empty()) _parsedStates.emplace_back();
     _parsedStates.front() = std::make_shared<const Names>(std::move(first));
 }

@@ -43,7 +43,7 @@ public:
 
 private:
     struct Stateful {
-        const BaseDescriptor* descriptor;
+        std::shared_ptr<const BaseDescriptor> descriptor;  // the view may have no use for it
         const StatesMap* states;
     };
 
