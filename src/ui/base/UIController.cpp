@@ -53,8 +53,8 @@ void UIController::onDispose() {
 }
 
 std::optional<UIRectangle> UIController::viewBounds() const {
-    if (!_view) return std::nullopt;
-    const auto root = _view->root();
+    const auto root = _view ? _view->root() : nullptr;
+    if (!root) return std::nullopt;
     return UIRectangle{root->x(), root->y(), root->width(), root->height()};
 }
 
