@@ -55,12 +55,11 @@ void UIFactory::initialize(Bytes package, std::shared_ptr<const UIDataProvider> 
 }
 
 void UIFactory::onLoaded() {
-    const bool isSame = _package == _loader->loadedPackage();
     _package = _loader->loadedPackage();
     _loader->dispose();
     _loader = nullptr;
-    // Open views go on using what was made for them.
-    if (!isSame || !_resources) _resources = make<UIResourceFactory>(*_framework, _package);
+    leaveResources();
+    _resources = make<UIResourceFactory>(*_framework, _package);
     _package->setVariables(_variables);
     _framework->setPackageConfig(_package->config());
     _onFailure = nullptr;
@@ -77,7 +76,12 @@ void UIFactory::onFailed(const UIError& error) {
 void UIFactory::setPackage(const Ref<UIPackage>& package) {
     if (package == _package) return;
     _package = package;
-    _resources = nullptr;
+    leaveResources();
+}
+
+/// Open views go on using what was made for them.
+void UIFactory::leaveResources() {
+    if (_resources) _formerResources.push_back(std::exchange(_resources, nullptr));
 }
 
 void UIFactory::setVariable(const std::string& name, const std::string& value) {
@@ -154,7 +158,8 @@ bool UIFactory::hasItem(std::string_view path) const { return _package && _packa
 
 void UIFactory::onDispose() {
     if (_loader) _loader->dispose();
-    if (_resources) _resources->dispose();
+    leaveResources();
+    for (const auto& resources : _formerResources) resources->dispose();
     if (_package) _package->dispose();
     if (_framework) _framework->dispose();
     _onSuccess = nullptr;

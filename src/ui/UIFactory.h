@@ -65,6 +65,7 @@ private:
     void onLoaded();
     void onFailed(const UIError& error);
     void checkReady() const;
+    void leaveResources();
 
     Callback<UIFactory&> _onSuccess;
     Callback<const UIError&> _onFailure;
@@ -74,6 +75,7 @@ private:
     Ref<UIPackageLoader> _loader;
     Ref<UIPackage> _package;
     Ref<UIResourceFactory> _resources;
+    std::vector<Ref<UIResourceFactory>> _formerResources;  // of earlier loads
     OrderedMap<std::string, std::shared_ptr<const ViewDescriptor>> _descriptors;
     std::vector<std::string> _building;  // models, the outermost first
 };

@@ -24,11 +24,12 @@ struct Tag {
         if (open == std::string_view::npos) return;
         if (close == std::string_view::npos || close < open) fail();
         std::string_view inside = tag.substr(open + 1, close - open - 1);
-        if (inside.starts_with('\'')) {
-            const std::size_t end = inside.find('\'', 1);
+        if (const std::size_t quote = inside.find('\''); quote < inside.find(',')) {
+            const std::size_t end = inside.find('\'', quote + 1);
             if (end == std::string_view::npos) fail();
-            name = inside.substr(1, end - 1);
-            inside.remove_prefix(std::min(inside.size(), end + 2));  // the quote and the comma
+            name = inside.substr(quote + 1, end - quote - 1);
+            const std::size_t comma = inside.find(',', end);
+            inside = comma == std::string_view::npos ? std::string_view() : inside.substr(comma + 1);
         }
         arguments = split(inside, ',');
     }

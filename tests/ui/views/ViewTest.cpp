@@ -215,6 +215,7 @@ TEST(Resources, ATagIsReadOnceAndSharedByItsMeaning) {
     EXPECT_EQ(get("@blue"), get("Quad(0xff0000ff)"));
     const auto bar = get("@Scale3Texture('bar',25,20, 'horizontal')");
     EXPECT_EQ(bar, get("@Scale3Texture('bar', 25,20,'horizontal')"));
+    EXPECT_EQ(bar, get("@Scale3Texture( 'bar' ,25,20,'horizontal')"));
     EXPECT_EQ(std::pair(bar->firstRegion(), bar->secondRegion()), std::pair(25.0, 20.0));
     EXPECT_FALSE(get("@Scale3Texture('bar',25,20,'up')")->horizontal());
     EXPECT_EQ(get("@Scale9Texture('bar',1,2,3,4)")->slice(), (UIRectangle{1, 2, 3, 4}));
@@ -222,4 +223,17 @@ TEST(Resources, ATagIsReadOnceAndSharedByItsMeaning) {
     const auto format = resources.getResource("@TextFormat('A',1,0x00ff00, true)").asObject<UITextFormat>();
     EXPECT_FALSE(format->bold());
     EXPECT_EQ(format->color(), 0xff00);
+}
+
+TEST(Resources, ALaterPackageBringsItsOwnPictures) {
+    Views views;
+    const auto get = [&](const char* tag) {
+        return views.factory->resourceFactory()->getResource(tag).asObject<headless::Texture>();
+    };
+    ASSERT_EQ(views.load({{"texture/bar.png", headless::png(54, 8)}}), "");
+    const Ref<headless::Texture> quad = get("@blue");
+    get("@Texture('bar')");
+    ASSERT_EQ(views.load({{"texture/bar.png", headless::png(20, 8)}}), "");
+    EXPECT_EQ(get("@Texture('bar')"), views.factory->getTexture("bar"));
+    EXPECT_FALSE(quad->isDisposed());  // open views show it
 }
