@@ -1,23 +1,17 @@
 #pragma once
 
-#include "ui/base/UIHitZone.h"
+#include "engine/display/DisplayObject.h"
+#include "ui/base/NativeHitZone.h"
 
 namespace brinvale {
 
-class DisplayObject;
-
-/// Hears the pointer from the control's display object. Over one that can be pressed, the display list shows a hand.
-class DisplayHitZone : public UIHitZone {
+/// Over a control that can be pressed, the display list shows a hand.
+class DisplayHitZone : public NativeHitZone<DisplayObject, &DisplayObject::onRollOver, &DisplayObject::onRollOut> {
 public:
-    using UIHitZone::UIHitZone;
-    void init() override;
+    using NativeHitZone::NativeHitZone;
 
 protected:
     void listen(SignalKind kind) override;
-    void onDispose() override;
-
-private:
-    Ref<DisplayObject> _object;
 };
 
 }  // namespace brinvale

@@ -2,8 +2,6 @@
 
 #include "base/ProcessState.h"
 #include "engine/Engine.h"
-#include "engine/GuiElement.h"
-#include "ui/base/UIControl.h"
 
 namespace brinvale {
 
@@ -17,38 +15,9 @@ struct PressableZones {
 }  // namespace
 
 void GpuHitZone::init() {
-    _element = std::dynamic_pointer_cast<GuiElement>(target()->nativePart());
+    NativeHitZone::init();
     onMouseOver();
     onMouseOut();
-}
-
-void GpuHitZone::listen(SignalKind kind) {
-    _element->setMouseEnabled(true);
-    switch (kind) {
-        case OVER:
-            return _element->onOver().add(on<&GpuHitZone::nativeOver>(this));
-        case OUT:
-            return _element->onOut().add(on<&GpuHitZone::nativeOut>(this));
-        case UP:
-            return _element->onUp().add(on<&GpuHitZone::nativeUp>(this));
-        case DOWN:
-            return _element->onDown().add(on<&GpuHitZone::nativeDown>(this));
-        case TRIGGERED:
-            return _element->onClick().add(on<&GpuHitZone::nativeClick>(this));
-        case WHEEL:
-            return _element->onWheel().add(
-                on(this, "wheel", [this](const MouseInput& input) { nativeWheel(input.wheel); }));
-    }
-}
-
-void GpuHitZone::onDispose() {
-    _element->onOver().remove(on<&GpuHitZone::nativeOver>(this));
-    _element->onOut().remove(on<&GpuHitZone::nativeOut>(this));
-    _element->onUp().remove(on<&GpuHitZone::nativeUp>(this));
-    _element->onDown().remove(on<&GpuHitZone::nativeDown>(this));
-    _element->onClick().remove(on<&GpuHitZone::nativeClick>(this));
-    _element->onWheel().remove(on(this, "wheel", [](const MouseInput&) {}));
-    UIHitZone::onDispose();
 }
 
 void GpuHitZone::nativeOver() {

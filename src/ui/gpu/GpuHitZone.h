@@ -1,15 +1,14 @@
 #pragma once
 
-#include "ui/base/UIHitZone.h"
+#include "engine/GuiElement.h"
+#include "ui/base/NativeHitZone.h"
 
 namespace brinvale {
 
-class GuiElement;
-
-/// Hears the pointer from the control's element. While the pointer is over something that can be pressed, it is a hand.
-class GpuHitZone : public UIHitZone {
+/// While the pointer is over something that can be pressed, it is a hand.
+class GpuHitZone : public NativeHitZone<GuiElement, &GuiElement::onOver, &GuiElement::onOut> {
 public:
-    using UIHitZone::UIHitZone;
+    using NativeHitZone::NativeHitZone;
     void init() override;
 
     void nativeOver() override;
@@ -18,14 +17,9 @@ public:
     /// Whether somebody waits for a press.
     bool clickable() const { return hasSignal(TRIGGERED) || hasSignal(DOWN) || hasSignal(UP); }
 
-protected:
-    void listen(SignalKind kind) override;
-    void onDispose() override;
-
 private:
     void updateCursor();
 
-    Ref<GuiElement> _element;
     bool _showsHand = false;
 };
 
