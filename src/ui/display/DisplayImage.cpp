@@ -16,14 +16,7 @@ DisplayImage::DisplayImage(DisplayFramework& framework, Ref<Sprite> sprite)
     _sprite->setMouseEnabled(false);
 }
 
-Ref<Image> DisplayImage::clone() {
-    const auto copy = framework().createImage();
-    copyLook(*this, *copy);
-    copy->setSkin(_texture);
-    copy->setWidth(getBound(WIDTH));
-    copy->setHeight(getBound(HEIGHT));
-    return copy;
-}
+Ref<Image> DisplayImage::clone() { return copyImage(*this, _texture); }
 
 void DisplayImage::setSkin(const Ref<UITexture>& skin) {
     if (skin == _texture) return;
@@ -31,7 +24,8 @@ void DisplayImage::setSkin(const Ref<UITexture>& skin) {
     const auto texture = std::dynamic_pointer_cast<DisplayUITexture>(skin);
     if (texture && !(_picture && _picture->fits(*texture))) {
         _picture = FImage::make(*_sprite, *texture, framework().deviceScale());
-        _picture->setTint(_color, _alpha);
+        // A tint costs a little brightness, which an untouched picture keeps.
+        if (_color != 0xFFFFFF || _alpha != 1) _picture->setTint(_color, _alpha);
     }
     if (_picture) _picture->setTexture(texture);
     setMeasuredWidth(texture ? texture->width() : 0);

@@ -27,7 +27,7 @@ void RichLabel::onDispose() {
 }
 
 void RichLabel::setText(const std::string& text) {
-    if (text == _text) return;
+    if (text == _text && _htmlText.empty()) return;
     _text = text;
     _htmlText.clear();
     _label->setText(text);
@@ -35,7 +35,7 @@ void RichLabel::setText(const std::string& text) {
 }
 
 void RichLabel::setHtmlText(const std::string& html) {
-    if (html == _htmlText) return;
+    if (html == _htmlText && _text.empty()) return;
     _htmlText = html;
     _text.clear();
     _label->setHtmlText(html);
@@ -75,8 +75,8 @@ void RichLabel::setAlpha(double alpha) {
     if (_layer) _label->setAlpha(alpha);
 }
 
-void RichLabel::setColor(int color) {
-    GroupUIControl::setColor(color);
+void RichLabel::setNativeColor(int color) {
+    GroupUIControl::setNativeColor(color);
     _label->setColor(color);
 }
 

@@ -38,7 +38,8 @@ public:
     void setNativeRotation(double degrees) override;
     void setAlpha(double alpha) override;
     /// The control's colour is the text's.
-    void setColor(int color) override;
+    void setColor(int color) override { setNativeColor(color); }
+    void setNativeColor(int color) override;
 
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable();

@@ -19,14 +19,7 @@ struct CutOutIds {
 
 }  // namespace
 
-Ref<Image> GpuImage::clone() {
-    const auto copy = framework().createImage();
-    copyLook(*this, *copy);
-    copy->setSkin(_texture);
-    copy->setWidth(getBound(WIDTH));
-    copy->setHeight(getBound(HEIGHT));
-    return copy;
-}
+Ref<Image> GpuImage::clone() { return copyImage(*this, _texture); }
 
 void GpuImage::setSkin(const Ref<UITexture>& skin) {
     if (skin == _texture) return;

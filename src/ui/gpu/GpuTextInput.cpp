@@ -107,6 +107,9 @@ const ClassTable& GpuTextInput::classTable() {
             .property("displayAsPassword", "Bool", &GpuTextInput::displayAsPassword,
                       &GpuTextInput::setDisplayAsPassword)
             .property("focused", "Bool", &GpuTextInput::focused, &GpuTextInput::setFocused)
+            // Views may say so, but every text is followed alike.
+            .property(
+                "changesOften", "Bool", [](const GpuTextInput&) { return false; }, +[](GpuTextInput&, const Value&) {})
             .creatable(madeWithFramework<GpuTextInput, GpuFramework>);
     return table;
 }

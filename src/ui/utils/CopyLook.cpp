@@ -1,5 +1,7 @@
 #include "ui/utils/CopyLook.h"
 
+#include "ui/base/UIFramework.h"
+
 namespace brinvale {
 
 void copyLook(const IBaseControl& from, IBaseControl& to) {
@@ -14,6 +16,15 @@ void copyLook(const IBaseControl& from, IBaseControl& to) {
     to.setTooltipOffset(from.tooltipOffset());
     to.setTooltipPosition(from.tooltipPosition());
     to.setVisible(from.visible());
+}
+
+Ref<Image> copyImage(const UIControl& image, const Ref<UITexture>& texture) {
+    const auto copy = image.framework().createImage();
+    copyLook(image, *copy);
+    copy->setSkin(texture);
+    copy->setWidth(image.getBound(UIControl::WIDTH));
+    copy->setHeight(image.getBound(UIControl::HEIGHT));
+    return copy;
 }
 
 }  // namespace brinvale

@@ -4,6 +4,7 @@
 #include "engine/GuiComponent.h"
 #include "engine/Rehearsal.h"
 #include "ui/UIFactory.h"
+#include "ui/base/UIAnimationData.h"
 #include "ui/display/DisplayScreen.h"
 #include "ui/display/DisplayTextInput.h"
 #include "ui/display/RichLabel.h"
@@ -228,6 +229,16 @@ TEST(RichLabel, FloatsOverTheEnginesPicture) {
     EXPECT_EQ(label->label()->textField()->toStage({0, 0}), (Point{75, 120}));
     EXPECT_NEAR(label->width(), label->textWidth() + 4, 0.001);
     EXPECT_NEAR(label->height(), label->textHeight() + 4, 0.001);
+
+    const std::string& shown = label->label()->textField()->text();
+    label->setText("");
+    EXPECT_EQ(shown, "") << "what was set last shows, and be it nothing";
+    label->setText("A gull");
+    label->setHtmlText("");
+    EXPECT_EQ(shown, "");
+    label->setHtmlText("A <b>bold</b> gull");
+    label->animationData()->setColor(0xFF0000);
+    EXPECT_EQ(label->label()->textColor(), 0xFF0000);
 
     const double line = label->textHeight();
     label->setWordWrap(true);

@@ -49,7 +49,7 @@ TEST(DisplayFramework, QuadsHaveTheirOpacityAndEndWithIt) {
 
     const auto image = screen.put(screen->createImage(), {0, 0, 20, 20});
     image->setSkin(screen->quadFrom(0xFF0000));
-    EXPECT_EQ(screen.pixel(10, 10), 0xFE0000);
+    EXPECT_EQ(screen.pixel(10, 10), 0xFF0000);
     screen->dispose();
     EXPECT_EQ(screen.pixel(10, 10), 0);
 }
@@ -63,18 +63,18 @@ TEST(DisplayGroup, ShowsItsSkinBelowItsChildrenAndClipsThem) {
     group->setColor(0xFF0000);
     EXPECT_EQ(screen.pixel(10, 10), 0xFE0000) << "rounded to 10, and the colour is the skin's";
     EXPECT_EQ(screen.pixel(9, 10), 0);
-    EXPECT_EQ(screen.pixel(45, 25), 0x0000FE);
-    EXPECT_EQ(screen.pixel(100, 25), 0x0000FE);
+    EXPECT_EQ(screen.pixel(45, 25), 0x0000FF);
+    EXPECT_EQ(screen.pixel(100, 25), 0x0000FF);
 
     group->setClipContent(true);
-    EXPECT_EQ(screen.pixel(45, 25), 0x0000FE);
+    EXPECT_EQ(screen.pixel(45, 25), 0x0000FF);
     EXPECT_EQ(screen.pixel(100, 25), 0);
     group->setWidth(120);
-    EXPECT_EQ(screen.pixel(100, 25), 0x0000FE);
+    EXPECT_EQ(screen.pixel(100, 25), 0x0000FF);
     group->setClipContent(false);
     group->setSkin(nullptr);
     EXPECT_EQ(screen.pixel(20, 15), 0);
-    EXPECT_EQ(screen.pixel(45, 25), 0x0000FE);
+    EXPECT_EQ(screen.pixel(45, 25), 0x0000FF);
 }
 
 TEST(DisplayImage, TurnsAroundItsCentreAndKeepsItsAlpha) {
@@ -121,6 +121,18 @@ TEST(DisplayHitZone, TellsWhatThePointerDoes) {
                   window.release(150, 90);
               }),
               "down up ");
+
+    const auto hint = screen.put(screen->createGroup(), {100, 10, 20, 20});
+    hint->setSkin(screen->quadFrom(0xFF0000));
+    EXPECT_EQ(counted(hint->interaction().onMouseOver(),
+                      [&] {
+                          for (const int x : {110, 150, 110}) {
+                              window.move(x, 20);
+                              screen.machine.advance(0);
+                          }
+                      }),
+              2)
+        << "though nobody asks when it leaves";
 }
 
 TEST(DisplayLabel, IsAsLargeAsItsText) {
