@@ -45,6 +45,7 @@ void ListControl::updateProviderPage(const Ref<ListProvider>& provider, int page
     if (page < 0) {
         updateData();
     } else {
+        dragControl()->stopInertia();
         const int position = std::clamp(toInt32(page * pageSize()), 0, maxScrollPosition());
         updateScroll(position, position, true);
     }

@@ -106,6 +106,7 @@ void Scroller::setNativeHeight(double height) {
 
 void Scroller::setScrollPosition(int position) {
     position = std::clamp(position, 0, maxScrollPosition());
+    if (position != _scrollPosition) _dragControl->stopInertia();  // a glide would take the content away again
     updateScroll(position, position);
 }
 

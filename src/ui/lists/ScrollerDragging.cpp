@@ -172,12 +172,15 @@ int ScrollerDragging::snapStep() const {
     return _snapToPage ? toInt32(roundHalfUp(_scroller.pageSize())) : _snapPosition;
 }
 
-void ScrollerDragging::scrollTo(int position, int ms, UITween::Transition easing) {
-    if (isDisposed()) return;
+void ScrollerDragging::stopInertia() {
     const bool wasMoving = _animation && _animation->running();
     dropAnimation();
     if (wasMoving) _scroller.onScrollEnded().dispatch();
+}
 
+void ScrollerDragging::scrollTo(int position, int ms, UITween::Transition easing) {
+    if (isDisposed()) return;
+    stopInertia();
     if (const int step = snapStep(); step > 0) {
         const int beyond = position % step;
         position -= beyond;

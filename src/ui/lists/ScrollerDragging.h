@@ -43,6 +43,8 @@ public:
     /// Moves there, or to the next place where the content may rest. Without a duration it is there at once, and no end
     /// is told until the next press.
     void scrollTo(int position, int ms, UITween::Transition easing = UITween::defaultUITween);
+    /// Ends a glide or any other animation; the content stays where it is.
+    void stopInertia();
 
     /// Notes where the finger is; once a frame while it drags.
     void saveSpeed();

@@ -237,6 +237,23 @@ TEST(ScrollerDragging, ComesToRestWhereItMay) {
     EXPECT_EQ(sheet.scroller->scrollPosition(), 149);
 }
 
+TEST(ScrollerDragging, LeavesTheContentWhereItIsPut) {
+    const std::function<void(Scroller&)> moves[] = {
+        [](auto& scroller) { scroller.setPage(4); },
+        [](auto& scroller) { scroller.setScrollPosition(400); },
+    };
+    for (const auto& move : moves) {
+        Sheet sheet(1000);
+        sheet.scroller->setPageWidth(100);
+        sheet.scroller->dragControl()->scrollTo(200, 300);
+        sheet.frame(17);
+        move(*sheet.scroller);
+        sheet.rest();
+        EXPECT_EQ(sheet.scroller->wildScrollPosition(), 400);
+        EXPECT_TRUE(sheet.tellings().find("ended ") != std::string::npos);
+    }
+}
+
 /// Callers lock things between start and end, so every start must find its end.
 TEST(ScrollerDragging, TellsAnEndForEveryStart) {
     Sheet sheet(1000);
