@@ -57,7 +57,7 @@ void ListControl::updateData(bool force, int index) {
         const int slot = index - firstIndex();
         if (slot >= 0 && slot < std::min<int>(neededRenderers(), std::ssize(_rendererPool)))
             bindSlot(slot, index, force);
-        return;
+        return calculateMaxScrollPosition();  // the item may have come to the end
     }
     // A row may scroll the list when it gets its item, so the first index is asked for again each time.
     for (int slot = 0; slot < std::ssize(_rendererPool); ++slot)

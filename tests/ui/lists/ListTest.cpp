@@ -250,14 +250,19 @@ TEST(List, ShowsOtherItemsFromAnyPage) {
     EXPECT_EQ(told, "page moved items ");
 
     // A glide doesn't take it away from there.
-    harbour.list->dragControl()->scrollTo(800, 300);
-    const auto others = ListProvider::of(std::vector{1, 2, 3, 4, 5, 6, 7, 8});
+    harbour.list->dragControl()->scrollTo(400, 300);
+    const auto others = ListProvider::of(std::vector<int>(12));
     harbour.list->updateProviderPage(others, 0);
     for (int i = 0; i < 30; ++i) {
         harbour.views.screen.machine.advance(17);
         harbour.views.screen.stage->frame.dispatch();
     }
     EXPECT_EQ(harbour.seen(), "0: 0 1 2 3");
+
+    // An item that comes to the end can be reached.
+    others->setItemAt(1, 12);
+    harbour.list->setPage(3);
+    EXPECT_EQ(harbour.seen(), "0: 12");
 
     // A list that nobody has measured yet shows them, too.
     const auto list = make<ListControl>(*harbour.views.factory);
