@@ -1,5 +1,7 @@
 #include "ui/controls/ModelRenderer.h"
 
+#include "ui/base/layout/UILayoutData.h"
+
 namespace brinvale {
 
 void ModelRenderer::init() {
@@ -14,6 +16,10 @@ void ModelRenderer::setData(const Value& value) {
         _image = make<BoundsImage>(factory());
         _image->setWidth(width());
         _image->setHeight(height());
+        const auto centred = make<UILayoutData>();  // a scaled renderer scales it around its centre
+        centred->setHorizontal(0);
+        centred->setVertical(0);
+        _image->setLayoutData(centred);
         container()->addChild(_image);
     }
     _image->setSkin(texture);

@@ -7,6 +7,11 @@
 
 namespace brinvale {
 
+void ProgressBar::init() {
+    GroupUIControl::init();
+    container()->onResized().add(on<&ProgressBar::fit>(this));
+}
+
 void ProgressBar::onDispose() {
     _valueChanged.removeAll();
     endAnimation();
@@ -27,16 +32,6 @@ void ProgressBar::setFillSkin(const Ref<UITexture>& skin) {
     showValue(_value);
 }
 
-void ProgressBar::setNativeWidth(double width) {
-    GroupUIControl::setNativeWidth(width);
-    showValue(_value);
-}
-
-void ProgressBar::setNativeHeight(double height) {
-    GroupUIControl::setNativeHeight(height);
-    showValue(_value);
-}
-
 void ProgressBar::showValue(double value) {
     if (!_fill) return;
     const double share = _max > _min ? (std::min(std::max(value, _min), _max) - _min) / (_max - _min) : 1;
@@ -48,8 +43,10 @@ void ProgressBar::showValue(double value) {
     if (!isSeen) return;
     _fill->setWidth(fillWidth);
     _fill->setHeight(fillHeight);
-    _fill->setX(_reversed ? width() - fillWidth : 0);
-    _fill->setY(_reversed ? height() - fillHeight : 0);
+    // The container's scale grows the fill around its own centre; it has to stay at its end of the bar.
+    const double scaleX = container()->width() / width(), scaleY = container()->height() / height();
+    _fill->setX((_reversed ? width() - fillWidth : 0) * scaleX + fillWidth * (scaleX - 1) / 2);
+    _fill->setY((_reversed ? height() - fillHeight : 0) * scaleY + fillHeight * (scaleY - 1) / 2);
 }
 
 void ProgressBar::setValue(double value) {

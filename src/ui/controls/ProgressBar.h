@@ -13,6 +13,7 @@ public:
     static constexpr const char* VERTICAL = "vertical";
 
     using GroupUIControl::GroupUIControl;
+    void init() override;
 
     double min() const override { return _min; }
     void setMin(double min) override { change(_min, min); }
@@ -39,9 +40,6 @@ public:
     /// None before the first fill skin.
     const Ref<Image>& fillSkinImage() const { return _fill; }
 
-    void setNativeWidth(double width) override;
-    void setNativeHeight(double height) override;
-
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable();
 
@@ -55,6 +53,7 @@ private:
         stored = value;
         showValue(_value);
     }
+    void fit() { showValue(_value); }
     void showValue(double value);
     void onFrame();
     void endAnimation();

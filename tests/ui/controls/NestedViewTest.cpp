@@ -112,4 +112,6 @@ TEST(ModelRenderer, ShowsAPictureInItsBox) {
     ASSERT_TRUE(image);
     EXPECT_EQ(image->width(), 100);
     EXPECT_EQ(image->container()->getChildAt(0)->height(), 50);
+    renderer->setScaleX(0.5);
+    EXPECT_EQ(image->container()->x(), 0);
 }

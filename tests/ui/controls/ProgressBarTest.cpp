@@ -50,6 +50,10 @@ TEST(ProgressBar, FillsFromAnyEnd) {
     bar->setMin(10);
     bar->setMax(10);
     EXPECT_EQ(fillOf(*bar), "0 0 500 101");
+    bar->setMax(1000);
+    bar->setValue(505);
+    bar->setScaleX(0.5);
+    EXPECT_EQ(fillOf(*bar), "0 0 125 101");
 }
 
 TEST(ProgressBar, MovesToAValueInTime) {
