@@ -8,6 +8,11 @@
 
 namespace brinvale {
 
+void MultiTextureImage::init() {
+    ImageControl::init();
+    container()->onResized().add(on<&MultiTextureImage::placeImage>(this));
+}
+
 Ref<Image> MultiTextureImage::clone() {
     const auto copy = make<MultiTextureImage>(factory());
     copyLook(*this, *copy);
@@ -62,8 +67,9 @@ void MultiTextureImage::placeImage() {
     const Ref<UITexture> texture = skin();
     if (!texture) return;
     if (_scaleUp) {
-        image()->setX(0);
-        image()->setY(0);
+        // The container's scale grows the image around its centre.
+        image()->setX((container()->width() - width()) / 2);
+        image()->setY((container()->height() - height()) / 2);
         image()->setWidth(width());
         image()->setHeight(height());
         return;
@@ -76,16 +82,6 @@ void MultiTextureImage::placeImage() {
     // Views are drawn for this: a picture that had to shrink keeps the corner of the full one.
     image()->setX(roundHalfUp((width() - texture->width()) / 2));
     image()->setY(roundHalfUp((height() - texture->height()) / 2));
-}
-
-void MultiTextureImage::setNativeWidth(double width) {
-    ImageControl::setNativeWidth(width);
-    placeImage();
-}
-
-void MultiTextureImage::setNativeHeight(double height) {
-    ImageControl::setNativeHeight(height);
-    placeImage();
 }
 
 const ClassTable& MultiTextureImage::classTable() {

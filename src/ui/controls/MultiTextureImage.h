@@ -8,6 +8,7 @@ namespace brinvale {
 class MultiTextureImage : public ImageControl {
 public:
     using ImageControl::ImageControl;
+    void init() override;
     Ref<Image> clone() override;
 
     const std::vector<Ref<UITexture>>& textures() const { return _textures; }
@@ -23,9 +24,6 @@ public:
     /// keeps its proportions and never grows.
     bool scaleUp() const { return _scaleUp; }
     void setScaleUp(bool scale);
-
-    void setNativeWidth(double width) override;
-    void setNativeHeight(double height) override;
 
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable();

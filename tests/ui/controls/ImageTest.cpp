@@ -67,6 +67,9 @@ TEST(MultiTextureImage, ShowsOneOfItsTextures) {
     EXPECT_EQ(image->skin(), reached);
     image->setTextureIndex(1);
     EXPECT_EQ(placeOf(*image->container()->getChildAt(0)), "0 0 20 20");
+    image->setScaleX(0.5);
+    EXPECT_EQ(placeOf(*image->container()->getChildAt(0)), "0 0 10 20");
+    image->setScaleX(1);
     image->setSkin(special);
     EXPECT_EQ(image->width(), 30);
     image->setSkin(nullptr);
