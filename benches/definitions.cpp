@@ -1,4 +1,3 @@
-#include <malloc.h>
 #include <zip.h>
 
 #include <ctime>
@@ -82,9 +81,6 @@ void definitionFigures(Bench& bench) {
     }();
     const Bytes archive = largeArchive(ZipArchive(Bytes(packed.begin(), packed.end()), "definitions.zip"));
 
-    // Memory stays with the process, or now one, now the other pays for fresh pages.
-    mallopt(M_MMAP_THRESHOLD, 1 << 30);
-    mallopt(M_TRIM_THRESHOLD, 1 << 30);
     // Only the reading counts: the game lets go of its definitions at another time.
     std::clock_t ours = std::numeric_limits<std::clock_t>::max(), theirs = ours;
     const auto measure = [](std::clock_t& best, auto work) {

@@ -28,7 +28,7 @@ void UIFramework::init() {
     addListClasses(_classMap);
 
     _stage->frame.add(on<&UIFramework::onFrame>(this));
-    _stage->resized.add(on<&UIFramework::onResize>(this));
+    _stage->resized.add(on<&UIFramework::calculateDeviceScale>(this));
     _stage->activated.add(on<&UIFramework::onActivate>(this));
     _stage->deactivated.add(on<&UIFramework::onDeactivate>(this));
     _stage->pressed.add(on<&UIFramework::onPressed>(this));
@@ -39,7 +39,7 @@ void UIFramework::init() {
 
 void UIFramework::onDispose() {
     _stage->frame.remove(on<&UIFramework::onFrame>(this));
-    _stage->resized.remove(on<&UIFramework::onResize>(this));
+    _stage->resized.remove(on<&UIFramework::calculateDeviceScale>(this));
     _stage->activated.remove(on<&UIFramework::onActivate>(this));
     _stage->deactivated.remove(on<&UIFramework::onDeactivate>(this));
     _stage->pressed.remove(on<&UIFramework::onPressed>(this));
@@ -127,6 +127,12 @@ double UIFramework::stageHeight() const { return std::trunc(_stage->height()); }
 void UIFramework::calculateDeviceScale() {
     const double scale = stageHeight() / _designHeight;
     if (std::isfinite(scale) && scale > 0) _computedScale = std::min(scale, _maxDeviceScale);
+    fitRoot();
+}
+
+void UIFramework::setDeviceScale(double scale) {
+    _explicitScale = scale;
+    fitRoot();
 }
 
 void UIFramework::setMaxDeviceScale(double scale) {
@@ -154,7 +160,7 @@ void UIFramework::watchStageSize() {
     if (stageWidth() == _lastStageWidth && stageHeight() == _lastStageHeight) return;
     _lastStageWidth = stageWidth();
     _lastStageHeight = stageHeight();
-    onResize();
+    calculateDeviceScale();
 }
 
 const ClassTable& UIFramework::classTable() {

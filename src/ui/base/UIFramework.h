@@ -86,12 +86,12 @@ public:
     /// Device pixels for one UI unit.
     double deviceScale() const { return _explicitScale == AUTOMATIC ? _computedScale : _explicitScale; }
     /// AUTOMATIC goes back to the computed scale.
-    virtual void setDeviceScale(double scale) { _explicitScale = scale; }
+    void setDeviceScale(double scale);
     static constexpr double AUTOMATIC = -1;
     double maxDeviceScale() const { return _maxDeviceScale; }
     void setMaxDeviceScale(double scale);
     const Ref<UIPackageConfig>& packageConfig() const { return _packageConfig; }
-    virtual void setPackageConfig(const Ref<UIPackageConfig>& config);
+    void setPackageConfig(const Ref<UIPackageConfig>& config);
 
     /// Whether the view shows something at the point. Coordinates refer to the view's parent.
     bool hitTest(const IBaseControl& view, double deviceX, double deviceY) const;
@@ -110,8 +110,8 @@ public:
     static const ClassTable& classTable();
 
 protected:
-    /// The stage has another size; back-ends fit their root after the base.
-    virtual void onResize() { calculateDeviceScale(); }
+    /// The stage's size or the device scale may have changed.
+    virtual void fitRoot() {}
     /// Back-ends let go of their own things first.
     void onDispose() override;
 

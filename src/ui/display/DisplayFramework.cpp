@@ -100,7 +100,7 @@ void DisplayFramework::setRoot(const Ref<Object>& root) {
         sprite->setMouseChildren(true);
     }
     showTooltipLayer();
-    scaleRoot();
+    fitRoot();
 }
 
 Ref<UIGroup> DisplayFramework::initTooltipLayer() {
@@ -133,22 +133,7 @@ void DisplayFramework::stopInteraction() {
 
 // The stage
 
-void DisplayFramework::setDeviceScale(double scale) {
-    UIFramework::setDeviceScale(scale);
-    scaleRoot();
-}
-
-void DisplayFramework::setPackageConfig(const Ref<UIPackageConfig>& config) {
-    UIFramework::setPackageConfig(config);
-    scaleRoot();
-}
-
-void DisplayFramework::onResize() {
-    UIFramework::onResize();
-    scaleRoot();
-}
-
-void DisplayFramework::scaleRoot() {
+void DisplayFramework::fitRoot() {
     if (!_root || dynamic_cast<Stage*>(_root.get())) return;
     _root->setScaleX(deviceScale());
     _root->setScaleY(deviceScale());

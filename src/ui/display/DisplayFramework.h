@@ -40,18 +40,14 @@ public:
     void stopInteraction() override;
     Ref<UIGroup> initTooltipLayer() override;
 
-    void setDeviceScale(double scale) override;
-    void setPackageConfig(const Ref<UIPackageConfig>& config) override;
-
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable();
 
 protected:
-    void onResize() override;
+    void fitRoot() override;
     void onDispose() override;
 
 private:
-    void scaleRoot();
     void showTooltipLayer();
 
     Ref<Sprite> _root;

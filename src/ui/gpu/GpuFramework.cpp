@@ -83,7 +83,7 @@ void GpuFramework::init() {
     classes.set("Spine", &GpuSpineUIControl::classTable());
     classes.set("TextFormat", &UITextFormat::classTable());
     addFilterClasses(classes);
-    fitCamera();
+    fitRoot();
 }
 
 void GpuFramework::onDispose() {
@@ -153,7 +153,7 @@ void GpuFramework::setRoot(const Ref<Object>& root) {
     _gui->root()->setMouseChildren(true);
     if (tooltipLayer()) _gui->root()->addChild(elementOf(*tooltipLayer()));
     _gui->setCulling(true);
-    fitCamera();
+    fitRoot();
     applyAtlasOrder();
 }
 
@@ -186,22 +186,7 @@ Ref<UIGroup> GpuFramework::initTooltipLayer() {
 
 const Ref<Camera>& GpuFramework::camera() const { return _camera->camera; }
 
-void GpuFramework::setDeviceScale(double scale) {
-    UIFramework::setDeviceScale(scale);
-    fitCamera();
-}
-
-void GpuFramework::setPackageConfig(const Ref<UIPackageConfig>& config) {
-    UIFramework::setPackageConfig(config);
-    fitCamera();
-}
-
-void GpuFramework::onResize() {
-    UIFramework::onResize();
-    fitCamera();
-}
-
-void GpuFramework::fitCamera() {
+void GpuFramework::fitRoot() {
     const double width = roundHalfUp(stageWidth() / deviceScale()), height = roundHalfUp(stageHeight() / deviceScale());
     if (width < 1 || height < 1) return;  // a minimised window
     camera()->setViewport(width, height);

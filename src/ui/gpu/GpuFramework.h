@@ -43,9 +43,6 @@ public:
     Ref<UIGroup> initTooltipLayer() override;
     const Ref<Camera>& camera() const;
 
-    void setDeviceScale(double scale) override;
-    void setPackageConfig(const Ref<UIPackageConfig>& config) override;
-
     /// Shows a picture of the screen beneath everything else, one at a time. The caller keeps the bitmap.
     void showBlur(const Bitmap& picture);
     /// Fits it to the stage after that has changed.
@@ -86,7 +83,7 @@ public:
     static const ClassTable& classTable();
 
 protected:
-    void onResize() override;
+    void fitRoot() override;
     void onDispose() override;
 
 private:
@@ -96,7 +93,6 @@ private:
         Ref<Bitmap> bitmap;
     };
 
-    void fitCamera();
     void applyAtlasOrder();
 
     std::shared_ptr<CameraHolder> _camera;
