@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace brinvale::tools {
@@ -12,7 +13,17 @@ struct SourceError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+/// Throws one SourceError with a line for each fault.
+void throwIfAny(const std::vector<std::string>& faults);
+
 std::string readFile(const std::filesystem::path& path);
+/// Makes the file's folder, writes beside its place and moves it there.
+void writeFile(const std::filesystem::path& path, std::string_view content);
+
+/// All files below a folder with that ending, by name; none when there is no such folder.
+std::vector<std::filesystem::path> filesBelow(const std::filesystem::path& folder, const std::string& ending);
+/// The name that the game knows a file by: its path below the folder, without the ending.
+std::string nameBelow(const std::filesystem::path& folder, const std::filesystem::path& file);
 
 /// A zip archive that is written beside its place and moved there when it is whole. The same entries give the same
 /// bytes, whenever they are packed.

@@ -2,9 +2,9 @@
 
 #include <fstream>
 #include <iostream>
-#include <sstream>
 
 #include "../Files.h"
+#include "../texts/TextShelf.h"
 #include "Faults.h"
 #include "Sources.h"
 #include "platform/Zip.h"
@@ -15,13 +15,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Lines of "KEY*#*text".
-OrderedMap<std::string, std::string> readTexts(const fs::path& file) {
+OrderedMap<std::string, std::string> readTexts(const fs::path& folder) {
     OrderedMap<std::string, std::string> texts;
-    std::istringstream lines(readFile(file));
-    for (std::string line; std::getline(lines, line);)
-        if (const auto mark = line.find("*#*"); mark != std::string::npos)
-            texts.set(line.substr(0, mark), line.substr(mark + 3));
+    for (const auto& [key, text] : TextShelf(folder).english()) texts.set(key, text);
     return texts;
 }
 
@@ -45,7 +41,7 @@ int pack(const fs::path& sources, const fs::path& target) {
     const std::string bytes = readFile(packed);
     const auto definitions = make<DefinitionsDatabase>();
     definitions->readArchive(ZipArchive(Bytes(bytes.begin(), bytes.end()), "definitions.zip"));
-    std::vector<std::string> faults = faultsOf(files, *definitions, readTexts(sources / "texts.txt"));
+    std::vector<std::string> faults = faultsOf(files, *definitions, readTexts(sources / "../texts"));
     std::ranges::copy(faultsOfNewGame(XmlDocument::parse(newGame, "newgame.xml"), *definitions),
                       std::back_inserter(faults));
     for (const std::string& fault : faults) std::cerr << fault << "\n";

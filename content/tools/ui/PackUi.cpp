@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "../Files.h"
+#include "../texts/TextShelf.h"
 #include "Atlas.h"
 #include "CheckViews.h"
 #include "Font.h"
@@ -47,31 +48,6 @@ std::vector<FontStyle> readFonts(const fs::path& file, const Palette& palette) {
         }
     }
     return fonts;
-}
-
-/// All files below a folder with that ending, by name.
-std::vector<fs::path> filesBelow(const fs::path& folder, const std::string& ending) {
-    std::vector<fs::path> files;
-    for (const auto& entry : fs::recursive_directory_iterator(folder))
-        if (entry.path().extension() == ending) files.push_back(entry.path());
-    std::sort(files.begin(), files.end());
-    return files;
-}
-
-/// The name that the game knows a file by: its path below the folder, without the ending.
-std::string nameBelow(const fs::path& folder, const fs::path& file) {
-    return file.lexically_relative(folder).replace_extension().generic_string();
-}
-
-/// Lines of "KEY*#*text", as the game's text tables have them.
-std::map<std::string, std::string> readTexts(const fs::path& file) {
-    const std::string separator = "*#*";
-    std::map<std::string, std::string> texts;
-    std::istringstream lines(readFile(file));
-    for (std::string line; std::getline(lines, line);)
-        if (const std::size_t end = line.find(separator); end != std::string::npos)
-            texts[line.substr(0, end)] = line.substr(end + separator.size());
-    return texts;
 }
 
 /// What people edit goes into the package under these paths.
@@ -122,7 +98,7 @@ void pack(const fs::path& sources, const fs::path& texts, const fs::path& target
     const fs::path unchecked = target.string() + ".unchecked";
     archive.write(unchecked);
     std::string faults;
-    for (const std::string& fault : checkViews(readFile(unchecked), readTexts(texts)))
+    for (const std::string& fault : checkViews(readFile(unchecked), TextShelf(texts).english()))
         faults += (faults.empty() ? "" : "\n") + inSources(sources, fault);
     if (!faults.empty()) {
         fs::remove(unchecked);

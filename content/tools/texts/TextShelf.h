@@ -1,0 +1,47 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace brinvale::tools {
+
+/// Texts by their keys.
+using TextTable = std::map<std::string, std::string>;
+
+/// All that the player reads: a folder a language, a file a feature. The rules are told in content/texts/README.md.
+class TextShelf {
+public:
+    /// Which of the game's text files is meant.
+    enum class Book { MAIN, EMBEDDED, MUSEUM };
+
+    /// Throws a SourceError that lists everything that is wrong.
+    explicit TextShelf(const std::filesystem::path& folder);
+
+    /// What isn't translated is told in English.
+    TextTable book(Book book, const std::string& language = "EN") const;
+    /// Every English text, whichever book it is in.
+    TextTable english() const;
+
+private:
+    struct Line {
+        std::string text;
+        std::string place;  ///< "file:line"
+        Book book = Book::MAIN;
+    };
+
+    void readFeature(const std::string& language, const std::filesystem::path& file);
+    void compareWithEnglish(const std::string& language);
+
+    std::map<std::string, std::map<std::string, Line>> _languages;
+    std::vector<std::string> _faults;
+};
+
+/// The languages that the game offers.
+inline constexpr const char* LANGUAGES[] = {"EN", "DE", "ES", "FR", "IT", "NL"};
+
+/// A table as the game reads it: lines of "KEY*#*text".
+std::string asLines(const TextTable& texts);
+
+}  // namespace brinvale::tools
