@@ -12,7 +12,7 @@
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
-#include "platform/TestPlatform.h"
+#include "doubles/TestPlatform.h"
 #include "platform/Xml.h"
 #include "platform/Zip.h"
 

@@ -1,12 +1,12 @@
 #include "benches/Bench.h"
-#include "client/config/AppConfig.h"
 #include "client/config/GameContext.h"
 #include "client/config/SessionData.h"
-#include "client/game/settings/GameSettingsModel.h"
+#include "client/game/settings/AppConfig.h"
+#include "client/model/settings/GameSettingsModel.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/connection/time/SynchronizedTime.h"
+#include "doubles/TestPlatform.h"
 #include "platform/Codecs.h"
-#include "platform/TestPlatform.h"
 
 using namespace brinvale;
 

@@ -1,5 +1,5 @@
 #include "benches/Bench.h"
-#include "engine/TestEngine.h"
+#include "doubles/TestEngine.h"
 #include "engine/display/Stage.h"
 #include "engine/display/TextField.h"
 

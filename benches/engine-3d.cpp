@@ -4,8 +4,8 @@
 #include <glm/gtc/type_ptr.hpp>
 
 #include "benches/Bench.h"
+#include "doubles/TestEngine.h"
 #include "engine/Graphics.h"
-#include "engine/TestEngine.h"
 #include "engine/display/BitmapSprite.h"
 #include "engine/display/Stage.h"
 #include "engine/particles/Emitter.h"

@@ -5,9 +5,9 @@
 #include <thread>
 
 #include "benches/Bench.h"
+#include "doubles/TestEngine.h"
 #include "engine/Camera.h"
 #include "engine/GuiComponent.h"
-#include "engine/TestEngine.h"
 
 using namespace brinvale;
 

@@ -1,19 +1,29 @@
-# room(name [FOLDER folder] [MAY_INCLUDE rooms…] [LIBRARIES libraries…])
+# room(name [BELOW root] [FOLDERS folders…] [MAY_INCLUDE rooms…] [LIBRARIES libraries…])
 #
-# A room is a library made of all sources below its folder. Others include its files as "name/File.h". Each room's
-# headers are offered through a folder of their own, so an include that the plan doesn't allow doesn't compile.
+# A room is a library made of all sources in its folders: the one of its name below src, unless it says otherwise. Others
+# include its files as "folder/File.h". Each room's headers are offered through a place of their own, so an include that
+# the plan doesn't allow doesn't compile.
 function(room name)
-    cmake_parse_arguments(ROOM "" "FOLDER" "MAY_INCLUDE;LIBRARIES" ${ARGN})
-    if(NOT ROOM_FOLDER)
-        set(ROOM_FOLDER src/${name})
+    cmake_parse_arguments(ROOM "" "BELOW" "FOLDERS;MAY_INCLUDE;LIBRARIES" ${ARGN})
+    if(NOT ROOM_BELOW)
+        set(ROOM_BELOW src)
+    endif()
+    if(NOT ROOM_FOLDERS)
+        set(ROOM_FOLDERS ${name})
     endif()
     set(offer ${CMAKE_BINARY_DIR}/rooms/${name})
-    file(MAKE_DIRECTORY ${offer} ${CMAKE_SOURCE_DIR}/${ROOM_FOLDER})
-    file(CREATE_LINK ${CMAKE_SOURCE_DIR}/${ROOM_FOLDER} ${offer}/${name} SYMBOLIC)
-
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${ROOM_FOLDER}/*.cpp)
+    set(sources)
+    foreach(folder ${ROOM_FOLDERS})
+        cmake_path(SET path NORMALIZE ${CMAKE_SOURCE_DIR}/${ROOM_BELOW}/${folder})
+        cmake_path(GET folder PARENT_PATH parent)
+        file(MAKE_DIRECTORY ${offer}/${parent} ${path})
+        file(CREATE_LINK ${path} ${offer}/${folder} SYMBOLIC)
+        file(GLOB_RECURSE found CONFIGURE_DEPENDS ${path}/*.cpp)
+        list(APPEND sources ${found})
+    endforeach()
     list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
     if(sources)
+        units(sources ${sources})
         add_library(${name} STATIC ${sources})
         target_include_directories(${name} PUBLIC ${offer})
         target_link_libraries(${name} PUBLIC ${ROOM_MAY_INCLUDE} ${ROOM_LIBRARIES})

@@ -3,8 +3,9 @@
 #include <fstream>
 #include <iterator>
 
-#include "client/service/connection/task/Task.h"
+#include "base/Numbers.h"
 #include "platform/Codecs.h"
+#include "platform/Xml.h"
 
 namespace brinvale {
 

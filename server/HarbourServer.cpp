@@ -4,8 +4,7 @@
 #include <random>
 
 #include "base/Log.h"
-#include "client/service/connection/ErrorCode.h"
-#include "client/service/connection/task/Task.h"
+#include "client/game/protocol/ErrorCode.h"
 #include "platform/Codecs.h"
 #include "platform/Json.h"
 #include "platform/Zip.h"
@@ -13,8 +12,6 @@
 namespace brinvale {
 
 namespace {
-
-const Logger log("HarbourServer");
 
 constexpr std::string_view GREETING =
     "The harbour is open. What it has in store stands in filelist.xml, loca_filelist.xml and "

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "base/OrderedMap.h"
-#include "client/service/connection/AES.h"
+#include "client/game/protocol/AES.h"
 #include "platform/Http.h"
 #include "platform/Xml.h"
 #include "server/ContentShelf.h"

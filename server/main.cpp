@@ -8,7 +8,7 @@
 #include <thread>
 
 #include "base/Log.h"
-#include "client/config/AppConfig.h"
+#include "client/game/settings/AppConfig.h"
 #include "platform/Files.h"
 #include "platform/Limits.h"
 #include "server/HarbourServer.h"

@@ -25,6 +25,11 @@ double machineTime() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
+std::string_view stemOf(std::string_view path) {
+    path.remove_prefix(path.rfind('/') + 1);
+    return path.substr(0, path.find('.'));
+}
+
 }  // namespace
 
 std::string_view nameOf(LogLevel level) {
@@ -68,15 +73,15 @@ void Logging::setTargets(Targets targets) { state().targets = std::make_shared<c
 
 void Logging::setClock(std::function<double()> unixSeconds) { state().unixSeconds = std::move(unixSeconds); }
 
-void Logger::write(LogLevel level, std::string_view message, Parameters parameters, Tags tags,
-                   const Error* cause) const {
+void Logger::write(LogLevel level, LogMessage message, Parameters parameters, Tags tags, const Error* cause) const {
     const LoggingState& logging = state();
-    const auto dot = _name.rfind('.');
-    const LogEntry entry{.logger = _name,
-                         .shortName = dot == std::string_view::npos ? _name : _name.substr(dot + 1),
+    const std::string_view name = _name.empty() ? stemOf(message.file) : _name;
+    const auto dot = name.rfind('.');
+    const LogEntry entry{.logger = name,
+                         .shortName = dot == std::string_view::npos ? name : name.substr(dot + 1),
                          .level = level,
                          .time = logging.unixSeconds ? logging.unixSeconds() : machineTime(),
-                         .message = message,
+                         .message = message.text,
                          .parameters = {parameters.begin(), parameters.size()},
                          .tags = {tags.begin(), tags.size()},
                          .cause = cause};

@@ -3,6 +3,7 @@
 #include <functional>
 #include <initializer_list>
 #include <memory>
+#include <source_location>
 #include <span>
 #include <string>
 #include <string_view>
@@ -52,38 +53,51 @@ public:
     static void setClock(std::function<double()> unixSeconds);
 };
 
-/// The voice of one class: `static const Logger log("ShipModel");`. An error or a fatal entry ends the run for the
-/// player.
+/// What a log call says, and the file that says it.
+struct LogMessage {
+    template <class Text>
+    LogMessage(const Text& text, std::source_location place = std::source_location::current())
+        : text(text), file(place.file_name()) {}
+
+    std::string_view text;
+    const char* file;
+};
+
+/// The voice of a class. An error or a fatal entry ends the run for the player.
 class Logger {
 public:
     using Parameters = std::initializer_list<Value>;
     using Tags = std::initializer_list<std::string_view>;
 
+    constexpr Logger() = default;
     constexpr explicit Logger(std::string_view name) : _name(name) {}
 
-    void debug(std::string_view message, Parameters p = {}) const { write(LogLevel::DEBUG, message, p, {}, nullptr); }
-    void info(std::string_view message, Parameters p = {}) const { write(LogLevel::INFO, message, p, {}, nullptr); }
-    void warn(std::string_view message, Parameters p = {}) const { write(LogLevel::WARN, message, p, {}, nullptr); }
-    void error(std::string_view message, Parameters p = {}) const { write(LogLevel::ERROR, message, p, {}, nullptr); }
-    void fatal(std::string_view message, Parameters p = {}) const { write(LogLevel::FATAL, message, p, {}, nullptr); }
+    void debug(LogMessage message, Parameters p = {}) const { write(LogLevel::DEBUG, message, p, {}, nullptr); }
+    void info(LogMessage message, Parameters p = {}) const { write(LogLevel::INFO, message, p, {}, nullptr); }
+    void warn(LogMessage message, Parameters p = {}) const { write(LogLevel::WARN, message, p, {}, nullptr); }
+    void error(LogMessage message, Parameters p = {}) const { write(LogLevel::ERROR, message, p, {}, nullptr); }
+    void fatal(LogMessage message, Parameters p = {}) const { write(LogLevel::FATAL, message, p, {}, nullptr); }
 
-    void infoVerbose(std::string_view message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
+    void infoVerbose(LogMessage message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
         write(LogLevel::INFO, message, p, tags, cause);
     }
-    void warnVerbose(std::string_view message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
+    void warnVerbose(LogMessage message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
         write(LogLevel::WARN, message, p, tags, cause);
     }
-    void errorVerbose(std::string_view message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
+    void errorVerbose(LogMessage message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
         write(LogLevel::ERROR, message, p, tags, cause);
     }
-    void fatalVerbose(std::string_view message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
+    void fatalVerbose(LogMessage message, Parameters p, Tags tags = {}, const Error* cause = nullptr) const {
         write(LogLevel::FATAL, message, p, tags, cause);
     }
 
 private:
-    void write(LogLevel level, std::string_view message, Parameters parameters, Tags tags, const Error* cause) const;
+    void write(LogLevel level, LogMessage message, Parameters parameters, Tags tags, const Error* cause) const;
 
     std::string_view _name;
 };
+
+/// Speaks under the name of the file that calls it: `log.warn("No berth for ship {0}", {id})`.
+inline constexpr Logger log;
 
 }  // namespace brinvale

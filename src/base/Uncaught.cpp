@@ -8,8 +8,6 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("Uncaught");
-
 struct UncaughtState {
     Uncaught::Handler handler;
 };

@@ -173,7 +173,8 @@ void Batcher::endRun() {
     }
 }
 
-void Batcher::start(int width, int height, int background) {
+void Batcher::start(int width, int height, int background, bool paints) {
+    _isPainting = paints;
     _width = width;
     _height = height;
     _recording->clear();
@@ -203,6 +204,7 @@ void Batcher::flush() {
 }
 
 void Batcher::submit() {
+    if (!_isPainting) return;
     if (!std::exchange(_isFlushed, true)) _graphics->clear(_recording->background);
     _graphics->draw(*_recording, _width, _height, _inspectedCall);
 }

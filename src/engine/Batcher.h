@@ -71,8 +71,11 @@ public:
     /// The next frame is drawn even if nothing has changed.
     void invalidate() { _isStale = true; }
 
+    /// Whether this frame becomes pixels. Code that draws with OpenGL itself does nothing in one that doesn't.
+    bool isPainting() const { return _isPainting; }
+
     /// A frame, between whose halves everything is drawn. Tells whether there is a new picture. The engine calls them.
-    void start(int width, int height, int background);
+    void start(int width, int height, int background, bool paints = true);
     bool finish();
 
 private:
@@ -92,7 +95,7 @@ private:
     std::vector<std::shared_ptr<TextureStorage>> _priority;
     std::size_t _runStart = 0;
     int _width = 0, _height = 0, _inspectedCall = 0;
-    bool _isFlushed = false, _isStale = true;
+    bool _isFlushed = false, _isStale = true, _isPainting = true;
 };
 
 /// Narrows the mask for the length of a block.

@@ -17,8 +17,6 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("Engine");
-
 struct TheEngine {
     Ref<Engine> engine = make<Engine>();
 };
@@ -121,6 +119,10 @@ void Engine::draw() {
     const Ref<Window>& window = _context.window();
     if (window->isDisposed()) return;
     window->makeCurrent();
+    if (!_paints) {
+        _batcher->start(window->width(), window->height(), _background, false);
+        return render();
+    }
     if (_antiAliasing > 0) {
         if (!_smoothed || _smoothed->width() != window->width() || _smoothed->height() != window->height())
             _smoothed = std::make_unique<OffscreenPicture>(window, _antiAliasing);

@@ -87,6 +87,9 @@ public:
     int antiAliasing() const { return _antiAliasing; }
     void setAntiAliasing(int samples);
 
+    /// Where nobody looks, frames are gone through but not painted. capture() paints all the same.
+    void setPainting(bool paints) { _paints = paints; }
+
     /// Logs after every frame what OpenGL has against it. For testers: it makes the processor wait for the graphics.
     void setErrorChecking(bool checks) { _checksErrors = checks; }
 
@@ -129,7 +132,7 @@ private:
     std::string _driver;
     double _farPlane = 5000;
     int _frameTime = 0, _background = 0, _antiAliasing = 0;
-    bool _checksErrors = false;
+    bool _checksErrors = false, _paints = true;
 };
 
 }  // namespace brinvale

@@ -145,6 +145,10 @@ RehearsalWords::RehearsalWords() {
         const auto picture = Engine::instance().capture();
         return Value(colorText(picture->pixel(parseLeadingInt(place[0]), parseLeadingInt(place[1]))));
     });
+    add("drawcalls", [](Words) {
+        Engine::instance().capture();  // off screen, no other frame is painted
+        return Value(Engine::instance().batcher().drawCalls());
+    });
     add("cursor", [](Words) {
         const auto& window = Engine::instance().context().window();
         return Value(window && window->cursor() == Cursor::HAND ? "hand" : "arrow");

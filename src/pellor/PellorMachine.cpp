@@ -10,8 +10,6 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("PellorMachine");
-
 constexpr int WORD_SIZE = 32;
 
 /// The lowest bits of the word, all 32 included.

@@ -21,8 +21,6 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("Platform");
-
 /// The machines that exist, the last one made at the end. They enter and leave by themselves, so this stands outside
 /// ProcessState.
 std::vector<Platform*>& machines() {

@@ -12,8 +12,6 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("Records");
-
 constexpr int WRITE_AFTER_MILLIS = 1;
 
 }  // namespace

@@ -18,8 +18,6 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("Window");
-
 constexpr int WHEEL_PER_NOTCH = 3;
 
 struct NamedKey {

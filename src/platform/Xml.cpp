@@ -109,4 +109,20 @@ XmlNode XmlDocument::root() const { return _tree ? XmlNode(_tree->document_eleme
 
 XmlNode XmlDocument::document() const { return _tree ? XmlNode(*_tree) : XmlNode(); }
 
+std::string escapeXml(std::string_view text) {
+    std::string escaped;
+    escaped.reserve(text.size());
+    for (const char c : text) {
+        if (c == '&')
+            escaped += "&amp;";
+        else if (c == '<')
+            escaped += "&lt;";
+        else if (c == '>')
+            escaped += "&gt;";
+        else if (static_cast<unsigned char>(c) >= ' ' || c == '\n' || c == '\t' || c == '\r')
+            escaped += c;  // XML has no way to write the other control characters
+    }
+    return escaped;
+}
+
 }  // namespace brinvale

@@ -198,4 +198,7 @@ private:
     std::shared_ptr<const pugi::xml_document> _tree;
 };
 
+/// Text between two tags: what would end or break the element is written as its entity.
+std::string escapeXml(std::string_view text);
+
 }  // namespace brinvale

@@ -162,7 +162,6 @@ void ViewShow::teachRehearsals() {
         return property->get(*control);
     });
     words.add("triggered", [this](Words id) { return Value(id.empty() ? 0 : _triggered[id[0]]); });
-    words.add("drawcalls", [](Words) { return Value(Engine::instance().batcher().drawCalls()); });
     words.addSetter("state", [this](const std::string& state) { setState(state); });
     words.addSetter("language", [this](const std::string& code) { setLanguage(code); });
     words.addFinder([this](const std::string& id) -> std::optional<Point> {

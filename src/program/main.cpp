@@ -58,6 +58,7 @@ int play(const Options& options) {
     Engine::instance().initialize(window);
     if (!Engine::instance().isInitialized()) return 1;  // the engine has said why
     Engine::instance().setBackground(0x1E7FA8);
+    Engine::instance().setPainting(!options.offscreen);
     Ref<ViewShow> view;
     if (options.view)
         view = make<ViewShow>(*options.view, options.displayList);

@@ -17,8 +17,6 @@
 
 namespace brinvale {
 
-static const Logger log("UISerializer");
-
 namespace {
 
 constexpr int MOST_OBJECTS = 100'000;

@@ -10,8 +10,6 @@
 
 namespace brinvale {
 
-static const Logger log("View");
-
 View::View(std::shared_ptr<const ViewDescriptor> description) : _description(std::move(description)) {
     for (const auto& set : parsedStates()) _currentStates.push_back(set->front());
 }

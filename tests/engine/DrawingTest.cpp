@@ -2,9 +2,9 @@
 
 #include <fstream>
 
+#include "doubles/TestEngine.h"
 #include "engine/Camera.h"
 #include "engine/Skin.h"
-#include "engine/TestEngine.h"
 #include "platform/Images.h"
 
 using namespace brinvale;

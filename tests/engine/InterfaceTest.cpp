@@ -1,6 +1,6 @@
+#include "doubles/TestEngine.h"
 #include "engine/Camera.h"
 #include "engine/GuiComponent.h"
-#include "engine/TestEngine.h"
 
 using namespace brinvale;
 

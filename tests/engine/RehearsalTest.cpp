@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "base/ProcessState.h"
+#include "doubles/TestPlatform.h"
 #include "engine/Camera.h"
 #include "engine/Engine.h"
 #include "engine/FontSkin.h"
@@ -13,7 +14,6 @@
 #include "engine/display/Stage.h"
 #include "engine/display/TextField.h"
 #include "engine/display/TextLayout.h"
-#include "platform/TestPlatform.h"
 
 using namespace brinvale;
 

@@ -1,5 +1,5 @@
+#include "doubles/TestEngine.h"
 #include "engine/FontSkin.h"
-#include "engine/TestEngine.h"
 
 using namespace brinvale;
 

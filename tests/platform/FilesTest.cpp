@@ -1,6 +1,6 @@
 #include <fstream>
 
-#include "platform/TestPlatform.h"
+#include "doubles/TestPlatform.h"
 
 using namespace brinvale;
 

@@ -1,8 +1,8 @@
+#include "doubles/TestPlatform.h"
 #include "platform/Codecs.h"
 #include "platform/Images.h"
 #include "platform/Json.h"
 #include "platform/Limits.h"
-#include "platform/TestPlatform.h"
 #include "platform/Xml.h"
 #include "platform/Zip.h"
 

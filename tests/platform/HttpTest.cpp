@@ -6,8 +6,8 @@
 #include <thread>
 
 #include "base/Numbers.h"
+#include "doubles/TestPlatform.h"
 #include "platform/CurlTransport.h"
-#include "platform/TestPlatform.h"
 
 using namespace brinvale;
 

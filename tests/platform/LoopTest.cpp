@@ -1,5 +1,5 @@
 #include "base/Turn.h"
-#include "platform/TestPlatform.h"
+#include "doubles/TestPlatform.h"
 
 using namespace brinvale;
 

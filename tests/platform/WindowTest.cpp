@@ -1,6 +1,6 @@
 #include <SDL.h>
 
-#include "platform/TestPlatform.h"
+#include "doubles/TestPlatform.h"
 #include "platform/Window.h"
 
 using namespace brinvale;

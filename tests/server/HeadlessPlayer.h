@@ -4,15 +4,15 @@
 #include <string>
 #include <vector>
 
-#include "client/config/AppConfig.h"
 #include "client/config/GameContext.h"
 #include "client/config/LoginData.h"
 #include "client/config/SessionData.h"
-#include "client/game/settings/GameSettingsModel.h"
+#include "client/game/settings/AppConfig.h"
+#include "client/model/settings/GameSettingsModel.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/connection/SingleRequest.h"
 #include "client/service/connection/time/SynchronizedTime.h"
-#include "platform/TestPlatform.h"
+#include "doubles/TestPlatform.h"
 #include "server/HarbourTransport.h"
 
 namespace brinvale {

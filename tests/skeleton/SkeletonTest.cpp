@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "base/Error.h"
-#include "engine/TestEngine.h"
+#include "doubles/TestEngine.h"
 #include "skeleton/AnimationState.h"
 
 using namespace brinvale;

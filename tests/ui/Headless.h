@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/Turn.h"
-#include "platform/TestPlatform.h"
+#include "doubles/TestPlatform.h"
 #include "tween/Tweens.h"
 #include "ui/base/GroupUIControl.h"
 #include "ui/base/Position.h"

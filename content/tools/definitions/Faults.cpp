@@ -8,7 +8,7 @@
 #include "client/game/definition/SettingsDefinition.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/Material.h"
-#include "client/utils/Texts.h"
+#include "client/game/utils/Texts.h"
 
 namespace brinvale::tools {
 

@@ -1,11 +1,11 @@
 #include "Playthrough.h"
 
 #include "base/Numbers.h"
-#include "client/BussinessEquation.h"
 #include "client/game/definition/BuildareaDefinition.h"
 #include "client/game/definition/LevelupDefinition.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/Material.h"
+#include "client/game/rules/BussinessEquation.h"
 
 namespace brinvale::tools {
 

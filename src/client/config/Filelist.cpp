@@ -4,15 +4,13 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/ProcessState.h"
-#include "client/config/AppConfig.h"
 #include "client/config/SessionData.h"
+#include "client/game/settings/AppConfig.h"
 #include "platform/Xml.h"
 
 namespace brinvale {
 
 namespace {
-
-const Logger log("Filelist");
 
 /// File names come from the network and become paths of the device's storage.
 bool staysInFolder(std::string_view name) {

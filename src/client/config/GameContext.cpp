@@ -5,30 +5,10 @@
 
 #include "base/Log.h"
 #include "base/ProcessState.h"
-#include "client/config/Filelist.h"
-#include "client/config/LoginData.h"
-#include "client/config/SessionData.h"
+#include "base/Uncaught.h"
 #include "client/dispatcher/ContextEventDispatcher.h"
 #include "client/dispatcher/EventMap.h"
-#include "client/dispatcher/SharedDispatcher.h"
-#include "client/game/definition/DefinitionsDatabase.h"
-#include "client/game/settings/ContentSettings.h"
-#include "client/game/settings/GameSettingsModel.h"
-#include "client/game/settings/GridSettings.h"
-#include "client/game/settings/LightSettings.h"
-#include "client/logging/LogTag.h"
-#include "client/logging/LogstashLogTarget.h"
-#include "client/model/GameValue.h"
-#include "client/model/barrel/BarrelsModel.h"
-#include "client/model/buildables/BuildablesModel.h"
-#include "client/model/material/MaterialModel.h"
-#include "client/model/museum/MuseumModel.h"
-#include "client/model/player/PlayerModel.h"
-#include "client/model/sailors/SailorsModel.h"
-#include "client/service/connection/CommunicationStack.h"
-#include "client/service/connection/Heartbeat.h"
 #include "client/service/connection/time/SynchronizedTime.h"
-#include "engine/Engine.h"
 #include "tween/Tweens.h"
 #include "ui/UIFactory.h"
 
@@ -36,64 +16,73 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("GameContext");
-
-/// One kind of thing that a run has.
-struct Entry {
-    std::string_view name;
+struct ServiceName {
     const void* key;
-    void* (*match)(Object&);          ///< the object as this kind, or nullptr when it is another
-    void (*freeze)(void*) = nullptr;  ///< what stop() does to it where that is less than disposing of it
-    bool onlyByName = false;
+    std::string_view name;
 };
 
-template <class T>
-constexpr Entry entry(std::string_view name) {
-    return {name, &service::key<T>, [](Object& object) -> void* { return dynamic_cast<T*>(&object); }};
-}
-
-/// The same for an object that stays whole when the game freezes: the method only halts it.
-template <class T, void (T::*Freeze)()>
-constexpr Entry entry(std::string_view name) {
-    Entry made = entry<T>(name);
-    made.freeze = [](void* object) { (static_cast<T*>(object)->*Freeze)(); };
-    return made;
-}
-
-/// A further object of a class that has an entry already.
-template <class T, class Key>
-constexpr Entry furtherEntry(std::string_view name) {
-    Entry made = entry<T>(name);
-    made.key = &service::key<Key>;
-    made.onlyByName = true;
-    return made;
-}
-
-// Every class that can be registered.
-constexpr Entry ENTRIES[] = {
-    entry<BarrelsModel>("barrels"),
-    entry<BuildablesModel>("buildablesModel"),
-    entry<CommunicationStack>("communicationStack"),
-    entry<ContentSettings>("contentSettings"),
-    entry<DefinitionsDatabase>("definitions"),
-    entry<Filelist>("filelist"),
-    entry<GameSettingsModel>("gameSettingsModel"),
-    entry<GameValue>("gameValue"),
-    entry<Engine>("gpu"),
-    furtherEntry<UIFactory, service::GpuUi>(GameContext::GPU_FACTORY),
-    entry<GridSettings>("gridSettings"),
-    entry<Heartbeat>("heartbeat"),
-    entry<LightSettings>("lightSettings"),
-    entry<LoginData>("loginData"),
-    entry<LogstashLogTarget>("logstashLogTarget"),
-    entry<MaterialModel>("materialModel"),
-    entry<MuseumModel>("museumModel"),
-    entry<PlayerModel>("playerModel"),
-    entry<SailorsModel>("sailorsModel"),
-    entry<SessionData>("sessionData"),
-    entry<SharedDispatcher>("sharedDispatcher"),
-    entry<SynchronizedTime, &SynchronizedTime::stop>("synchronizedTime"),
-    entry<UIFactory>("uiFactory"),
+constexpr ServiceName SERVICE_NAMES[] = {
+    {&service::key<AchievementsModel>, "achievements"},
+    {&service::key<AssetStorage>, "assetStorage"},
+    {&service::key<BarrelsModel>, "barrels"},
+    {&service::key<BuildablesModel>, "buildablesModel"},
+    {&service::key<CityScreen>, "cityScreen"},
+    {&service::key<CommunicationStack>, "communicationStack"},
+    {&service::key<ContentSettings>, "contentSettings"},
+    {&service::key<ContractorsModel>, "contractorsModel"},
+    {&service::key<DailyQuestsModel>, "dailyQuests"},
+    {&service::key<DefinitionsDatabase>, "definitions"},
+    {&service::key<Engine>, "gpu"},
+    {&service::key<EventsModel>, "eventsModel"},
+    {&service::key<Filelist>, "filelist"},
+    {&service::key<FriendsModel>, "friendsModel"},
+    {&service::key<GameContextControl>, "control"},
+    {&service::key<GameSettingsModel>, "gameSettingsModel"},
+    {&service::key<GameValue>, "gameValue"},
+    {&service::key<GlobalContractorsModel>, "globalContractorsModel"},
+    {&service::key<GridSettings>, "gridSettings"},
+    {&service::key<Heartbeat>, "heartbeat"},
+    {&service::key<IAppService>, "appService"},
+    {&service::key<ICityView>, "cityView"},
+    {&service::key<IFacebookService>, "facebookService"},
+    {&service::key<IGame>, "game"},
+    {&service::key<IHud>, "hud"},
+    {&service::key<IMapView>, "mapView"},
+    {&service::key<IPaymentService>, "paymentService"},
+    {&service::key<IVideoRewardsService>, "videoService"},
+    {&service::key<IWindows>, "windows"},
+    {&service::key<LightSettings>, "lightSettings"},
+    {&service::key<Localization>, "localization"},
+    {&service::key<LoginData>, "loginData"},
+    {&service::key<LogstashLogTarget>, "logstashLogTarget"},
+    {&service::key<LostTreasuresModel>, "lostTreasures"},
+    {&service::key<MapModel>, "mapModel"},
+    {&service::key<MapScreen>, "mapScreen"},
+    {&service::key<MaterialModel>, "materialModel"},
+    {&service::key<ModelsController>, "modelsController"},
+    {&service::key<MuseumModel>, "museumModel"},
+    {&service::key<NotificationModel>, "notificationModel"},
+    {&service::key<ObsoleteFileRemoveService>, "obsoleteFileRemoveService"},
+    {&service::key<OffersModel>, "offersModel"},
+    {&service::key<OutpostsModel>, "outpostsModel"},
+    {&service::key<PersonalGuideController>, "personalGuideController"},
+    {&service::key<PersonalGuideModel>, "personalGuideModel"},
+    {&service::key<PlayerModel>, "playerModel"},
+    {&service::key<SailorsModel>, "sailorsModel"},
+    {&service::key<ScreenInteractionService>, "screenInteraction"},
+    {&service::key<SessionData>, "sessionData"},
+    {&service::key<SharedDispatcher>, "sharedDispatcher"},
+    {&service::key<ShipOverviewScreen>, "shipOverview"},
+    {&service::key<SnowflakeScreen>, "snowflakeScreen"},
+    {&service::key<SocialContractsModel>, "socialContracts"},
+    {&service::key<SoundService>, "soundService"},
+    {&service::key<SpecialPackModel>, "specialPack"},
+    {&service::key<Stage>, "nativeStage"},
+    {&service::key<SynchronizedTime>, "synchronizedTime"},
+    {&service::key<ThemeLoader>, "themeLoader"},
+    {&service::key<UIFactory>, "uiFactory"},
+    {&service::key<UIService>, "ui"},
+    {&service::key<VesselsModel>, "vesselsModel"},
 };
 
 template <class... T>
@@ -114,50 +103,31 @@ constexpr auto& END_OF_SERVICES =
           CommunicationStack, Heartbeat, SynchronizedTime, DefinitionsDatabase, ObsoleteFileRemoveService, ThemeLoader,
           LogstashLogTarget>;
 
-const Entry* entryOf(const void* key) {
-    const auto* found = std::ranges::find(ENTRIES, key, &Entry::key);
-    return found == std::end(ENTRIES) ? nullptr : found;
-}
-
 struct CurrentRun {
     std::shared_ptr<GameContext> context;
 };
 
-std::shared_ptr<GameContext>& current() { return ProcessState::of<CurrentRun>().context; }
+std::shared_ptr<GameContext>& currentRun() { return ProcessState::of<CurrentRun>().context; }
 
 }  // namespace
 
 GameContext& context() {
-    if (!current()) throw Error("There is no run of the game at the moment");
-    return *current();
+    if (!currentRun()) throw Error("There is no run of the game at the moment");
+    return *currentRun();
 }
 
 GameContext::GameContext() : _eventMap(std::make_unique<EventMap>()) {}
 GameContext::~GameContext() = default;
 
-bool GameContext::exists() { return current() != nullptr; }
+bool GameContext::exists() { return currentRun() != nullptr; }
 
-void GameContext::setValue(const Ref<Object>& value) {
-    if (!current()) current() = std::make_shared<GameContext>();
-    bool isKnown = false;
-    for (const Entry& entry : ENTRIES) {
-        void* object = value && !entry.onlyByName ? entry.match(*value) : nullptr;
-        if (!object) continue;
-        context()._services[entry.key] = {value, object};
-        isKnown = true;
-    }
-    if (isKnown) return;
-    const Error cause("Mapping not declared");
-    log.fatalVerbose("Mapping for {0} not declared!", {value}, {LogTag::APP_INIT}, &cause);
+void GameContext::enter(const void* key, const Ref<Object>& holder, void* object) {
+    if (!currentRun()) currentRun() = std::make_shared<GameContext>();
+    context()._services[key] = {holder, object};
 }
 
-void GameContext::setValue(const Ref<Object>& value, std::string_view name) {
-    const auto* entry = std::ranges::find(ENTRIES, name, &Entry::name);
-    if (entry == std::end(ENTRIES)) throw Error("A run has no entry named " + std::string(name));
-    void* object = value ? entry->match(*value) : nullptr;
-    if (value && !object) throw Error("The entry " + std::string(name) + " takes another class");
-    if (!current()) current() = std::make_shared<GameContext>();
-    context()._services[entry->key] = {value, object};
+void GameContext::setGpuUi(const Ref<UIFactory>& factory) {
+    enter(&service::key<service::GpuUi>, factory, factory.get());
 }
 
 void* GameContext::find(const void* key) const {
@@ -167,13 +137,13 @@ void* GameContext::find(const void* key) const {
 
 void* GameContext::need(const void* key) const {
     if (void* object = find(key)) return object;
-    const Entry* entry = entryOf(key);
-    if (!entry) throw Error("A service was asked for whose class has no entry in GameContext.cpp");
-    throw Error("This run has no " + std::string(entry->name) + " (yet)");
+    const auto* entry = std::ranges::find(SERVICE_NAMES, key, &ServiceName::key);
+    throw Error("This run has no " + std::string(entry == std::end(SERVICE_NAMES) ? "such service" : entry->name) +
+                " (yet)");
 }
 
 void GameContext::stop() {
-    if (const auto run = current()) run->freeze();
+    if (const auto run = currentRun()) run->freeze();
 }
 
 void GameContext::freeze() {
@@ -183,16 +153,16 @@ void GameContext::freeze() {
     tweens().pause();
     for (const void* key : FREEZE) {
         if (!find(key)) continue;
-        const Service service = *_services.find(key);
-        const auto freeze = entryOf(key)->freeze;
-        guarded([&] { freeze ? freeze(service.object) : service.holder->dispose(); });
+        const Ref<Object> holder = _services.find(key)->holder;
+        // The clock only halts: it is still asked for the time.
+        guarded([&] { key == &service::key<SynchronizedTime> ? synchronizedTime().stop() : holder->dispose(); });
     }
     _isFreezing = false;
     log.info("stop() finished");
 }
 
 void GameContext::dispose() {
-    if (const auto run = current()) run->takeApart();
+    if (const auto run = currentRun()) run->takeApart();
 }
 
 void GameContext::takeApart() {
@@ -213,7 +183,7 @@ void GameContext::takeApart() {
         const Ref<Object> last = service.holder;
         _services.erase(key);
     }
-    current() = nullptr;
+    currentRun() = nullptr;
     log.info("dispose() finished");
 }
 

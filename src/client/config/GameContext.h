@@ -31,9 +31,14 @@ class GlobalContractorsModel;
 class GridSettings;
 class Heartbeat;
 class IAppService;
+class ICityView;
 class IFacebookService;
+class IGame;
+class IHud;
+class IMapView;
 class IPaymentService;
 class IVideoRewardsService;
+class IWindows;
 class LightSettings;
 class Localization;
 class LoginData;
@@ -71,19 +76,42 @@ namespace service {
 template <class T>
 inline constexpr char key = 0;  // one address per class
 class GpuUi;                    // the second UI factory, which shares its class with the first
+
+template <class... T>
+struct Classes {};
+/// Every class under which an object can be registered.
+using Entries =
+    Classes<AchievementsModel, AssetStorage, BarrelsModel, BuildablesModel, CityScreen, CommunicationStack,
+            ContentSettings, ContractorsModel, DailyQuestsModel, DefinitionsDatabase, Engine, EventsModel, Filelist,
+            FriendsModel, GameContextControl, GameSettingsModel, GameValue, GlobalContractorsModel, GridSettings,
+            Heartbeat, IAppService, ICityView, IFacebookService, IGame, IHud, IMapView, IPaymentService,
+            IVideoRewardsService, IWindows, LightSettings, Localization, LoginData, LogstashLogTarget,
+            LostTreasuresModel, MapModel, MapScreen, MaterialModel, ModelsController, MuseumModel, NotificationModel,
+            ObsoleteFileRemoveService, OffersModel, OutpostsModel, PersonalGuideController, PersonalGuideModel,
+            PlayerModel, SailorsModel, ScreenInteractionService, SessionData, SharedDispatcher, ShipOverviewScreen,
+            SnowflakeScreen, SocialContractsModel, SoundService, SpecialPackModel, Stage, SynchronizedTime, ThemeLoader,
+            UIFactory, UIService, VesselsModel>;
 }  // namespace service
 
 /// Every service, model and screen of the current run. Whoever makes one registers it with setValue(); everyone else
 /// asks context(). A restart takes the whole run apart in a fixed order, and the next one starts empty.
 ///
-/// A class that has come into being joins with two lines in GameContext.cpp: its include, and its entry in the table.
-/// One that isn't named here yet also needs its getter. How a run ends for it stands in the two orders of that file.
+/// Classes are known here by their names alone, so every room can register and ask for what it may include. A further
+/// one needs its place among the entries and its getter; its name, and how a run ends for it, stand in GameContext.cpp.
 class GameContext {
 public:
     /// Registers an object under every entry whose class it is. The first registration begins a run.
-    static void setValue(const Ref<Object>& value);
-    /// Registers an object, or nothing, under one entry.
-    static void setValue(const Ref<Object>& value, std::string_view name);
+    template <class T>
+    static void setValue(const Ref<T>& value) {
+        enter(value, value.get(), service::Entries{});
+    }
+    /// Registers the second UI factory, the one that draws with the GPU.
+    static void setGpuUi(const Ref<UIFactory>& factory);
+    /// Leaves an entry empty.
+    template <class T>
+    static void remove() {
+        enter(&service::key<T>, nullptr, nullptr);
+    }
 
     /// Whether there is a run.
     static bool exists();
@@ -157,14 +185,18 @@ public:
     ShipOverviewScreen* shipOverview() const { return find<ShipOverviewScreen>(); }
     SnowflakeScreen* snowflakeScreen() const { return find<SnowflakeScreen>(); }
 
+    // Who answers in the rooms above; nullptr until they are there, and in a game without a screen.
+    ICityView* cityView() const { return find<ICityView>(); }
+    IGame* game() const { return find<IGame>(); }
+    IHud* hud() const { return find<IHud>(); }
+    IMapView* mapView() const { return find<IMapView>(); }
+    IWindows* windows() const { return find<IWindows>(); }
+
     /// The same for any other: `if (auto* player = context().find<PlayerModel>())`.
     template <class T>
     T* find() const {
         return static_cast<T*>(find(&service::key<T>));
     }
-
-    /// The name under which the second UI factory is registered, the one that draws with the GPU.
-    static constexpr std::string_view GPU_FACTORY = "gpuUIFactory";
 
     GameContext();
     ~GameContext();
@@ -176,6 +208,18 @@ private:
         Ref<Object> holder;
         void* object;  // the holder's object as the class of its entry
     };
+
+    template <class T, class... Entry>
+    static void enter(const Ref<Object>& holder, T* object, service::Classes<Entry...>) {
+        static_assert((std::is_convertible_v<T*, Entry*> || ...), "Mapping not declared");
+        (enterAs<Entry>(holder, object), ...);
+    }
+    template <class Entry, class T>
+    static void enterAs([[maybe_unused]] const Ref<Object>& holder, [[maybe_unused]] T* object) {
+        if constexpr (std::is_convertible_v<T*, Entry*>)
+            enter(&service::key<Entry>, holder, static_cast<Entry*>(object));
+    }
+    static void enter(const void* key, const Ref<Object>& holder, void* object);
 
     template <class T>
     T& get() const {

@@ -2,15 +2,13 @@
 
 #include "base/Log.h"
 #include "base/Numbers.h"
-#include "client/config/AppConfig.h"
-#include "client/logging/Secrets.h"
+#include "client/game/protocol/Secrets.h"
+#include "client/game/settings/AppConfig.h"
 #include "platform/Xml.h"
 
 namespace brinvale {
 
 namespace {
-
-const Logger log("SessionData");
 
 constexpr std::size_t SHORTEST_DEVICE_ID = 15;
 

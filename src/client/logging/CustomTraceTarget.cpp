@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "client/logging/Secrets.h"
+#include "client/game/protocol/Secrets.h"
 
 namespace brinvale {
 

@@ -2,8 +2,8 @@
 
 #include <cstdio>
 
-#include "client/config/AppConfig.h"
 #include "client/config/GameContext.h"
+#include "client/game/settings/AppConfig.h"
 #include "client/logging/CustomTraceTarget.h"
 #include "client/logging/LogstashLogTarget.h"
 #include "platform/Platform.h"

@@ -6,13 +6,13 @@
 
 #include "base/ProcessState.h"
 #include "base/Text.h"
-#include "client/config/AppConfig.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServerError.h"
+#include "client/game/protocol/ErrorCode.h"
+#include "client/game/protocol/Secrets.h"
+#include "client/game/settings/AppConfig.h"
 #include "client/logging/MemoryUtil.h"
-#include "client/logging/Secrets.h"
 #include "client/service/connection/CommunicationStack.h"
-#include "client/service/connection/ErrorCode.h"
 #include "engine/Engine.h"
 #include "platform/Codecs.h"
 #include "platform/Platform.h"
@@ -20,8 +20,6 @@
 namespace brinvale {
 
 namespace {
-
-const Logger logger("LogstashLogTarget");
 
 constexpr std::size_t MAX_LINES = 200;
 constexpr std::size_t MAX_CONTEXT = 10'000;
@@ -188,7 +186,7 @@ void LogstashLogTarget::checkLeaks() {
     std::string leaks;
     for (const auto& leak : MemoryUtil::getLeaks()) leaks += (leaks.empty() ? "" : "\n") + leak.toString();
     if (leaks.empty()) return;
-    logger.warn("Memory leaks: {0}", {leaks});
+    brinvale::log.warn("Memory leaks: {0}", {leaks});
     MemoryUtil::reset();
 }
 

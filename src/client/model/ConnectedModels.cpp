@@ -14,8 +14,6 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("ConnectedModels");
-
 void add(StateSnapshot& snapshot, const RewardDefinition& reward) {
     if (reward.objectType == ObjectType::MATERIAL)
         snapshot.addMaterial(reward.defId, reward.amount);

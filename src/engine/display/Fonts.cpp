@@ -14,12 +14,6 @@ extern "C" const char* __lsan_default_options() { return "print_suppressions=0";
 
 namespace brinvale {
 
-namespace {
-
-const Logger log("Fonts");
-
-}  // namespace
-
 const Fonts& Fonts::instance() {
     static const Fonts fonts;
     return fonts;

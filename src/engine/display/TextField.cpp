@@ -16,7 +16,7 @@ constexpr int SELECTION_COLOR = 0x4A90D9;
 constexpr double CARET = 1;  // its width
 constexpr int BLINK_MILLIS = 500;
 constexpr int DOUBLE_CLICK_MILLIS = 400;
-constexpr double LARGEST_RASTER = 4096;
+constexpr double LARGEST_TEXT_RASTER = 4096;
 constexpr std::string_view EVENT_LINK = "event:";
 
 }  // namespace
@@ -171,7 +171,7 @@ void TextField::draw(Painter& painter, const Transform& place, const Tint& tint)
             fillInside(area, Tint::of(SELECTION_COLOR, 0.4));
 
     const double scale = std::min(std::sqrt(std::abs(place.a * place.d - place.b * place.c)),
-                                  LARGEST_RASTER / std::max(box.width, box.height));
+                                  LARGEST_TEXT_RASTER / std::max(box.width, box.height));
     if (scale > 0 && !text().empty()) {
         if (!_drawn || _drawn->scale != scale) {
             // Letters may reach a little over the edges of their lines.

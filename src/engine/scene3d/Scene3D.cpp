@@ -14,7 +14,7 @@ namespace brinvale {
 
 namespace {
 
-enum Attribute { POSITION, NORMAL, TEXEL };
+enum CornerAttribute { CORNER_POSITION, CORNER_NORMAL, CORNER_TEXEL };
 
 struct Surface {
     glm::vec3 normal;
@@ -23,7 +23,7 @@ struct Surface {
 
 // The parts are flat or softly round, so light falls on their corners. A picture shares its page with others and is
 // never left.
-constexpr std::string_view VERTEX_SHADER = R"(
+constexpr std::string_view MODEL_VERTEX_SHADER = R"(
     uniform mat4 place;
     uniform vec3 direction, light;
     uniform vec4 ambient, area, reach;
@@ -38,7 +38,7 @@ constexpr std::string_view VERTEX_SHADER = R"(
         shade = ambient + vec4(max(0.0, -dot(normal, direction)) * light, 0);
     })";
 
-constexpr std::string_view FRAGMENT_SHADER = R"(
+constexpr std::string_view MODEL_FRAGMENT_SHADER = R"(
     uniform sampler2D picture;
     EVEN in vec2 uv;
     EVEN in vec4 shade;
@@ -54,7 +54,7 @@ public:
         if (window != _window.lock()) {
             release();
             _window = window;
-            _program = linkProgram(VERTEX_SHADER, FRAGMENT_SHADER);
+            _program = linkProgram(MODEL_VERTEX_SHADER, MODEL_FRAGMENT_SHADER);
             const auto find = [this](const char* name) { return glGetUniformLocation(_program, name); };
             place = find("place"), direction = find("direction"), ambient = find("ambient");
             light = find("light"), area = find("area"), reach = find("reach");
@@ -133,10 +133,10 @@ public:
         glGenBuffers(3, _buffers);
         glBindVertexArray(_layout);
         fill(GL_ARRAY_BUFFER, _buffers[0], positions);
-        attribute(POSITION, 3, sizeof(glm::vec3), 0);
+        attribute(CORNER_POSITION, 3, sizeof(glm::vec3), 0);
         fill(GL_ARRAY_BUFFER, _buffers[1], surfaces);
-        attribute(NORMAL, 3, sizeof(Surface), offsetof(Surface, normal));
-        attribute(TEXEL, 2, sizeof(Surface), offsetof(Surface, texel));
+        attribute(CORNER_NORMAL, 3, sizeof(Surface), offsetof(Surface, normal));
+        attribute(CORNER_TEXEL, 2, sizeof(Surface), offsetof(Surface, texel));
         fill(GL_ELEMENT_ARRAY_BUFFER, _buffers[2], indices);
     }
 
@@ -164,7 +164,7 @@ private:
         glBindBuffer(kind, buffer);
         glBufferData(kind, std::ptrdiff_t(values.size() * sizeof(T)), values.data(), GL_STATIC_DRAW);
     }
-    static void attribute(Attribute place, int size, std::size_t step, std::size_t offset) {
+    static void attribute(CornerAttribute place, int size, std::size_t step, std::size_t offset) {
         glEnableVertexAttribArray(place);
         glVertexAttribPointer(place, size, GL_FLOAT, false, int(step), reinterpret_cast<const void*>(offset));
     }
@@ -195,7 +195,7 @@ Ref<Model3D> Scene3D::find(std::string_view name) const {
 }
 
 void Scene3D::draw(Batcher& batcher, const glm::mat4& camera, Mode mode) {
-    if ((_opaque.empty() && _transparent.empty()) || batcher.clip().isEmpty()) return;
+    if ((_opaque.empty() && _transparent.empty()) || batcher.clip().isEmpty() || !batcher.isPainting()) return;
     batcher.flush();
     Engine& engine = Engine::instance();
     const Ref<Window>& window = engine.context().window();
@@ -272,6 +272,7 @@ void Scene3D::drawModels(const std::vector<Ref<Model3D>>& models, const glm::mat
 }
 
 void Scene3D::clearDepth(Batcher& batcher) {
+    if (!batcher.isPainting()) return;
     batcher.flush();
     glDisable(GL_SCISSOR_TEST);
     glDepthMask(true);

@@ -10,8 +10,6 @@
 
 namespace brinvale {
 
-static const Logger log("Sound");
-
 Sound::Sound(Bytes mp3, std::string name)
     : _name(std::move(name)),
       _file(std::make_shared<const Bytes>(std::move(mp3))),

@@ -9,8 +9,6 @@
 
 namespace brinvale {
 
-static const Logger log("SoundOutput");
-
 namespace {
 constexpr ALCint MOST_SOURCES = 1024;
 

@@ -4,12 +4,6 @@
 
 namespace brinvale {
 
-namespace {
-
-const Logger log("ComponentsMapper");
-
-}  // namespace
-
 void ComponentsMapper::createReferences(const UIStringMap& components) const {
     for (const Field& field : _fields) {
         const Value component = components.itemFor(field.id);

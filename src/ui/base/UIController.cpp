@@ -5,12 +5,6 @@
 
 namespace brinvale {
 
-namespace {
-
-const Logger log("UIController");
-
-}  // namespace
-
 // Life
 
 void UIController::setView(const Ref<IView>& view) {

@@ -8,8 +8,6 @@
 
 namespace brinvale {
 
-static const Logger log("TiledImage");
-
 namespace {
 
 constexpr std::size_t MOST_TILES = 10'000;  // a box that wants more has a wrong size

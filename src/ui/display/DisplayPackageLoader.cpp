@@ -7,8 +7,6 @@
 
 namespace brinvale {
 
-static const Logger log("DisplayPackageLoader");
-
 void DisplayPackageLoader::parseTextureAtlas(const Ref<Bitmap>& atlas, const std::string& name,
                                              const std::vector<AtlasPart>& parts) {
     for (const AtlasPart& part : parts) {

@@ -9,8 +9,6 @@
 
 namespace brinvale {
 
-static const Logger log("GpuFonts");
-
 namespace {
 
 struct RequiredTextFormats {

@@ -22,8 +22,6 @@
 
 namespace brinvale {
 
-static const Logger log("GpuFramework");
-
 /// Keeps a camera in the scene for as long as a framework uses it.
 struct GpuFramework::CameraHolder {
     explicit CameraHolder(const Ref<Camera>& camera) : camera(camera), node(camera->node()) {

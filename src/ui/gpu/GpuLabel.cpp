@@ -13,8 +13,6 @@
 
 namespace brinvale {
 
-static const Logger log("GpuLabel");
-
 namespace {
 
 // Room around the letters: the text begins a little to the left of the control and is measured a little larger.

@@ -9,12 +9,12 @@ namespace brinvale {
 
 namespace {
 
-struct Lines {
+struct SliceLines {
     double first, second;
 };
 
 /// Where the middle part of a side begins and ends. Ends that are larger than the picture meet within it.
-Lines sliceLines(double side, double first, double last) {
+SliceLines sliceLines(double side, double first, double last) {
     const double begin = std::clamp(roundHalfUp(first), 0.0, side);
     return {begin, std::clamp(roundHalfUp(side - last), begin, side)};
 }
@@ -59,7 +59,7 @@ GpuScale3Texture::GpuScale3Texture(const GpuUITexture& texture, double firstRegi
       _secondRegion(secondRegion),
       _horizontal(horizontal) {
     const Texture& whole = *texture.texture();
-    const Lines lines = sliceLines(horizontal ? whole.width() : whole.height(), firstRegion, secondRegion);
+    const SliceLines lines = sliceLines(horizontal ? whole.width() : whole.height(), firstRegion, secondRegion);
     if (horizontal)
         skin()->setSlicesX(lines.first, lines.second);
     else
@@ -68,7 +68,8 @@ GpuScale3Texture::GpuScale3Texture(const GpuUITexture& texture, double firstRegi
 
 GpuScale9Texture::GpuScale9Texture(const GpuUITexture& texture, const UIRectangle& slice)
     : GpuSharedTexture(texture.texture()), _slice(slice) {
-    const Lines columns = sliceLines(width(), slice.x, slice.width), rows = sliceLines(height(), slice.y, slice.height);
+    const SliceLines columns = sliceLines(width(), slice.x, slice.width),
+                     rows = sliceLines(height(), slice.y, slice.height);
     skin()->setSlicesX(columns.first, columns.second);
     skin()->setSlicesY(rows.first, rows.second);
 }

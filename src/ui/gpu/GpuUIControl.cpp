@@ -4,8 +4,6 @@
 
 namespace brinvale {
 
-static const Logger log("GpuUIControl");
-
 void applyFilter(const Ref<Skin>& skin, const Value::List& filters) {
     if (!skin) return;
     Ref<Filter> filter;

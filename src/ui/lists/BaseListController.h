@@ -32,7 +32,7 @@ protected:
     }
     const Ref<ListSignal>& controlSignal() const { return _controlSignal; }
     /// What all rows of the list share.
-    const Value& context() const { return _context; }
+    const Value& rowContext() const { return _context; }
 
 private:
     int _index = -1;

@@ -9,8 +9,6 @@
 
 namespace brinvale {
 
-static const Logger log("UIPackage");
-
 Ref<UITexture> UIPackage::getTexture(std::string_view id) const {
     const Ref<UITexture>* texture = _textures.find(id);
     return texture ? *texture : nullptr;

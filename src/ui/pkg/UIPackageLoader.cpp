@@ -12,8 +12,6 @@
 
 namespace brinvale {
 
-static const Logger log("UIPackageLoader");
-
 namespace {
 
 constexpr int ARCHIVE_ERROR = 9111;

@@ -1,4 +1,4 @@
-#include "client/service/connection/ErrorCode.h"
+#include "client/service/connection/ErrorTexts.h"
 
 #include "base/Error.h"
 #include "base/ProcessState.h"

@@ -1,9 +1,9 @@
 #include "client/service/connection/RepeatLoader.h"
 
 #include "base/Numbers.h"
-#include "client/config/AppConfig.h"
-#include "client/service/connection/AES.h"
-#include "platform/TestPlatform.h"
+#include "client/game/protocol/AES.h"
+#include "client/game/settings/AppConfig.h"
+#include "doubles/TestPlatform.h"
 
 using namespace brinvale;
 

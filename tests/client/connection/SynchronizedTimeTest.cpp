@@ -4,7 +4,7 @@
 
 #include "base/Error.h"
 #include "base/Uncaught.h"
-#include "platform/TestPlatform.h"
+#include "doubles/TestPlatform.h"
 
 using namespace brinvale;
 

@@ -242,15 +242,14 @@ TEST_F(DefinitionsTest, SettingsDescribeTheScene) {
 }
 
 TEST_F(DefinitionsTest, UnknownMaterialsLookLikeCoins) {
-    GameContext::setValue(database);
     read(ObjectType::MATERIAL,
          "<item><def_id>1</def_id><texture>COIN</texture><limited>true</limited></item>"
          "<item><def_id>4</def_id><texture>WOOD</texture><limited>1</limited></item>");
-    EXPECT_EQ(Material::iconFor(Material::WOOD), "WOOD");
-    EXPECT_TRUE(Material::isCommodity(Material::WOOD));
-    EXPECT_FALSE(Material::isCommodity(Material::COIN));
+    EXPECT_EQ(Material::iconFor(*database, Material::WOOD), "WOOD");
+    EXPECT_TRUE(Material::isCommodity(*database, Material::WOOD));
+    EXPECT_FALSE(Material::isCommodity(*database, Material::COIN));
     EXPECT_EQ(logged(), std::vector<std::string>{});
-    EXPECT_EQ(Material::iconFor("99"), "COIN");
+    EXPECT_EQ(Material::iconFor(*database, "99"), "COIN");
     EXPECT_EQ(logged(), (std::vector<std::string>{"Definition type material defId 99 is missing.",
                                                   "iconFor: Missing material id 99"}));
 }

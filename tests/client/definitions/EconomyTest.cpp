@@ -4,12 +4,12 @@
 
 #include "base/Numbers.h"
 #include "base/ProcessState.h"
-#include "client/BussinessEquation.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/EquationDefinition.h"
 #include "client/game/definition/RewardDefinition.h"
-#include "client/model/generated_reward/GeneratedReward.h"
-#include "client/utils/PseudoRandom.h"
+#include "client/game/rules/BussinessEquation.h"
+#include "client/game/rules/GeneratedReward.h"
+#include "client/game/rules/PseudoRandom.h"
 
 namespace brinvale {
 namespace {

@@ -1,4 +1,4 @@
-#include "client/utils/Utils.h"
+#include "client/game/utils/Utils.h"
 
 #include <gtest/gtest.h>
 

@@ -4,11 +4,10 @@
 
 #include "base/Log.h"
 #include "base/ProcessState.h"
-#include "client/config/AppConfig.h"
 #include "client/config/GameContext.h"
 #include "client/config/SessionData.h"
 #include "client/game/definition/DefinitionsDatabase.h"
-#include "client/game/settings/GameSettingsModel.h"
+#include "client/game/settings/AppConfig.h"
 #include "client/game/settings/GridSettings.h"
 #include "client/model/GameValue.h"
 #include "client/model/barrel/BarrelsModel.h"
@@ -17,9 +16,10 @@
 #include "client/model/museum/MuseumModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
+#include "client/model/settings/GameSettingsModel.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/connection/time/SynchronizedTime.h"
-#include "platform/TestPlatform.h"
+#include "doubles/TestPlatform.h"
 #include "platform/Xml.h"
 
 namespace brinvale {

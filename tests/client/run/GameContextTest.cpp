@@ -24,15 +24,13 @@ TEST(GameContext, FindsThePlaceOfAnObjectByItsClass) {
     EXPECT_THROW(context().loginData(), Error);
 
     const auto factory = make<UIFactory>(), gpuFactory = make<UIFactory>();
-    GameContext::setValue(gpuFactory, GameContext::GPU_FACTORY);
+    GameContext::setGpuUi(gpuFactory);
     GameContext::setValue(factory);
     EXPECT_EQ(&context().uiFactory(), factory.get());
     EXPECT_EQ(context().gpuUi(), gpuFactory.get());
 
-    GameContext::setValue(nullptr, "sessionData");
+    GameContext::remove<SessionData>();
     EXPECT_EQ(context().find<SessionData>(), nullptr);
-    EXPECT_THROW(GameContext::setValue(session, "harbour"), Error);
-    EXPECT_THROW(GameContext::setValue(session, "loginData"), Error);
     GameContext::dispose();
     EXPECT_FALSE(GameContext::exists());
 }

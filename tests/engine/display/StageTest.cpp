@@ -1,12 +1,12 @@
 #include "engine/display/Stage.h"
 
 #include "base/ProcessState.h"
+#include "doubles/TestPlatform.h"
 #include "engine/Engine.h"
 #include "engine/display/BitmapSprite.h"
 #include "engine/display/DisplayFilter.h"
 #include "engine/display/Statistics.h"
 #include "engine/display/TextField.h"
-#include "platform/TestPlatform.h"
 
 using namespace brinvale;
 

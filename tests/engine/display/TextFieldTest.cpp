@@ -1,7 +1,7 @@
 #include "engine/display/TextField.h"
 
 #include "base/Numbers.h"
-#include "platform/TestPlatform.h"
+#include "doubles/TestPlatform.h"
 
 using namespace brinvale;
 

@@ -1,4 +1,4 @@
-#include "engine/TestEngine.h"
+#include "doubles/TestEngine.h"
 #include "engine/particles/Emitter.h"
 
 using namespace brinvale;

@@ -3,16 +3,16 @@
 #include <fstream>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "doubles/TestEngine.h"
 #include "engine/Camera.h"
 #include "engine/Rehearsal.h"
-#include "engine/TestEngine.h"
 #include "engine/display/Raster.h"
 #include "engine/particles/Emitter.h"
 #include "engine/scene3d/SceneFile.h"
 #include "platform/Images.h"
 #include "tween/Tweens.h"
 
-using namespace brinvale;
+namespace brinvale::sailing_test {
 
 namespace {
 
@@ -223,3 +223,5 @@ TEST(Sailing, AShipSteamsPastTheQuay) {
     EXPECT_NEAR(right - left, 170, 30);
     EXPECT_EQ(before, 0);
 }
+
+}  // namespace brinvale::sailing_test

@@ -1,12 +1,12 @@
 #include <cstring>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "doubles/TestEngine.h"
 #include "engine/Camera.h"
-#include "engine/TestEngine.h"
 #include "engine/scene3d/SceneFile.h"
 #include "platform/Json.h"
 
-using namespace brinvale;
+namespace brinvale::scene_test {
 
 namespace {
 
@@ -290,3 +290,5 @@ TEST_F(Scenes, RefuseBrokenFiles) {
         faultOf(damaged);
     }
 }
+
+}  // namespace brinvale::scene_test

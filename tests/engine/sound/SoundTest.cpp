@@ -6,9 +6,9 @@
 #include <numbers>
 
 #include "base/ProcessState.h"
+#include "doubles/TestPlatform.h"
 #include "engine/sound/SoundMixer.h"
 #include "platform/Limits.h"
-#include "platform/TestPlatform.h"
 
 using namespace brinvale;
 

@@ -1,7 +1,7 @@
 #include "ui/base/EngineStage.h"
 
 #include "base/Numbers.h"
-#include "engine/TestEngine.h"
+#include "doubles/TestEngine.h"
 #include "ui/Headless.h"
 #include "ui/base/UIError.h"
 

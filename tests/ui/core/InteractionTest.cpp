@@ -7,7 +7,7 @@
 #include "ui/config/UIPackageConfig.h"
 #include "ui/tween/UITween.h"
 
-using namespace brinvale;
+namespace brinvale::interaction_test {
 
 namespace {
 
@@ -342,3 +342,5 @@ TEST(UITween, MovesANumberToItsGoal) {
         EXPECT_EQ(stopped, 1);
     }
 }
+
+}  // namespace brinvale::interaction_test

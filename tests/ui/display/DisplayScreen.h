@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/TestEngine.h"
+#include "doubles/TestEngine.h"
 #include "engine/display/Stage.h"
 #include "engine/display/TextField.h"
 #include "ui/base/EngineStage.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "doubles/TestEngine.h"
 #include "engine/GuiComponent.h"
-#include "engine/TestEngine.h"
 #include "ui/base/EngineStage.h"
 #include "ui/base/UIGroup.h"
 #include "ui/base/UITextFormat.h"

@@ -211,7 +211,7 @@ TEST(List, LeadsItsRowsThroughTheirLife) {
     EXPECT_EQ(tellings(), "");
 
     const auto row = std::dynamic_pointer_cast<Row>(list.rendererPool()[0]->controller());
-    EXPECT_EQ(row->context(), Value("harbour"));
+    EXPECT_EQ(row->rowContext(), Value("harbour"));
     row->tellWindow(row->data());
     EXPECT_EQ(told, "7");
 
@@ -291,7 +291,7 @@ TEST(List, SurvivesRowsThatChangeIt) {
     struct Restless : Row {
         void setData(const Value& data) override {
             Row::setData(data);
-            auto* list = context().asObject<ListControl>().get();
+            auto* list = rowContext().asObject<ListControl>().get();
             if (data.asInt() == 6 && list->scrollPosition() == 400) list->setScrollPosition(0);
             if (data.asInt() == 9) list->updateListNew(rowOf<Row>, "high");
         }

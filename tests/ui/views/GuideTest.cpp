@@ -10,8 +10,7 @@ using namespace brinvale;
 
 namespace {
 
-const std::filesystem::path GUIDE =
-    std::filesystem::path(TEST_DATA).parent_path().parent_path().parent_path() / "docs/views.md";
+const std::filesystem::path GUIDE = SOURCE_FOLDER "/docs/views.md";
 
 std::string readGuide() {
     std::ifstream file(GUIDE);

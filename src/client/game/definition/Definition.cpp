@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "base/Numbers.h"
-#include "client/utils/Texts.h"
+#include "client/game/utils/Texts.h"
 
 namespace brinvale {
 

@@ -10,8 +10,8 @@
 #include "base/Object.h"
 #include "client/game/definition/Item.h"
 #include "client/game/enum/ObjectType.h"
-#include "client/utils/BuildingBounds.h"
-#include "client/utils/Vector2D.h"
+#include "client/game/utils/BuildingBounds.h"
+#include "client/game/utils/Vector2D.h"
 
 namespace brinvale {
 

@@ -19,8 +19,6 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("DefinitionsDatabase");
-
 /// A file of the archive, the kind of its items and the class that reads one.
 struct File {
     std::string_view name;

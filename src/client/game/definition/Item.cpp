@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-#include "client/utils/Texts.h"
+#include "client/game/utils/Texts.h"
 
 namespace brinvale {
 

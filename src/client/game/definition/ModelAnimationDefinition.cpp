@@ -1,7 +1,7 @@
 #include "client/game/definition/ModelAnimationDefinition.h"
 
 #include "base/Numbers.h"
-#include "client/utils/Texts.h"
+#include "client/game/utils/Texts.h"
 
 namespace brinvale {
 

@@ -1,7 +1,6 @@
 #include "client/game/enum/Material.h"
 
 #include "base/Log.h"
-#include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/MaterialDefinition.h"
 
@@ -9,11 +8,9 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("Material");
-
 /// The material's definition, or that of the coins; an empty one when the game data has no coins either.
-Ref<MaterialDefinition> definitionOf(std::string_view id, std::string_view question) {
-    const DefinitionsDatabase& definitions = context().definitions();
+Ref<MaterialDefinition> definitionOf(const DefinitionsDatabase& definitions, std::string_view id,
+                                     std::string_view question) {
     auto definition = definitions.getDefinition<MaterialDefinition>(ObjectType::MATERIAL, id);
     if (definition) return definition;
     log.warn("{0}: Missing material id {1}", {question, id});
@@ -23,10 +20,16 @@ Ref<MaterialDefinition> definitionOf(std::string_view id, std::string_view quest
 
 }  // namespace
 
-std::string Material::iconFor(std::string_view id) { return definitionOf(id, "iconFor")->texture(); }
+std::string Material::iconFor(const DefinitionsDatabase& definitions, std::string_view id) {
+    return definitionOf(definitions, id, "iconFor")->texture();
+}
 
-std::string Material::nameLoc(std::string_view id) { return definitionOf(id, "nameLoc")->nameLoc(); }
+std::string Material::nameLoc(const DefinitionsDatabase& definitions, std::string_view id) {
+    return definitionOf(definitions, id, "nameLoc")->nameLoc();
+}
 
-bool Material::isCommodity(std::string_view id) { return definitionOf(id, "isCommodity")->limited(); }
+bool Material::isCommodity(const DefinitionsDatabase& definitions, std::string_view id) {
+    return definitionOf(definitions, id, "isCommodity")->limited();
+}
 
 }  // namespace brinvale

@@ -5,7 +5,7 @@
 
 namespace brinvale {
 
-class MaterialDefinition;
+class DefinitionsDatabase;
 
 /// The ids of the materials, and what the windows ask about one. A material that the game data doesn't know looks like
 /// coins.
@@ -46,11 +46,11 @@ public:
     static constexpr std::string_view MECHANICAL_PARTS = "33";
 
     /// The name of the icon.
-    static std::string iconFor(std::string_view id);
+    static std::string iconFor(const DefinitionsDatabase& definitions, std::string_view id);
     /// The localization key of the name.
-    static std::string nameLoc(std::string_view id);
+    static std::string nameLoc(const DefinitionsDatabase& definitions, std::string_view id);
     /// Whether it takes room in the storage.
-    static bool isCommodity(std::string_view id);
+    static bool isCommodity(const DefinitionsDatabase& definitions, std::string_view id);
 };
 
 }  // namespace brinvale

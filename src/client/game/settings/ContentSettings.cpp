@@ -6,12 +6,6 @@
 
 namespace brinvale {
 
-namespace {
-
-const Logger log("ContentSettings");
-
-}  // namespace
-
 ContentSettings::ContentSettings(const DefinitionsDatabase& definitions) {
     for (const auto& content : definitions.listOf<ContentSettingsDefinition>(ObjectType::CONTENT_SETTINGS)) {
         if (content->name() != "Current") continue;

@@ -3,7 +3,7 @@
 #include "base/Error.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/SettingsDefinition.h"
-#include "client/utils/Utils.h"
+#include "client/game/utils/Utils.h"
 
 namespace brinvale {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "base/Object.h"
-#include "client/utils/Vector2D.h"
+#include "client/game/utils/Vector2D.h"
 
 namespace brinvale {
 

@@ -3,15 +3,9 @@
 #include "base/Log.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/SettingsDefinition.h"
-#include "client/utils/Utils.h"
+#include "client/game/utils/Utils.h"
 
 namespace brinvale {
-
-namespace {
-
-const Logger log("LightSettings");
-
-}  // namespace
 
 LightSettings::LightSettings(const DefinitionsDatabase& definitions) {
     auto light = definitions.getDefinition<LightSettingsDefinition>(ObjectType::LIGHT_SETTINGS, "1");

@@ -7,10 +7,10 @@
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
+#include "client/game/rules/PseudoRandom.h"
+#include "client/game/utils/Utils.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
-#include "client/utils/PseudoRandom.h"
-#include "client/utils/Utils.h"
 
 namespace brinvale {
 

@@ -9,16 +9,14 @@
 #include "client/game/definition/MaterialDefinition.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/settings/GridSettings.h"
+#include "client/game/utils/Texts.h"
 #include "client/model/Reply.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
-#include "client/utils/Texts.h"
 
 namespace brinvale {
 
 namespace {
-
-const Logger log("BuildablesModel");
 
 /// The highest level up to the asked one that the game data knows; 0 when there is none.
 std::int32_t definedLevel(const BuildingDefinition& building, std::int32_t level) {

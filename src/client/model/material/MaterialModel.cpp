@@ -11,9 +11,7 @@
 
 namespace brinvale {
 
-namespace {
-const Logger log("MaterialModel");
-}
+namespace {}
 
 MaterialVO MaterialVO::fromDefinition(const MaterialDefinition& definition) {
     MaterialVO material;

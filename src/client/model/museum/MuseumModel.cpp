@@ -8,16 +8,14 @@
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/MuseumLevelDefinition.h"
 #include "client/game/enum/BuildingType.h"
+#include "client/game/utils/Utils.h"
 #include "client/model/Reply.h"
 #include "client/model/buildables/BuildablesModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
-#include "client/utils/Utils.h"
 
 namespace brinvale {
 
 namespace {
-
-const Logger log("MuseumModel");
 
 bool isMuseum(const Ref<BuildingModel>& building) { return building->buildingType() == BuildingType::MUSEUM; }
 

@@ -7,10 +7,10 @@
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/LevelupDefinition.h"
+#include "client/game/utils/Texts.h"
+#include "client/game/utils/Utils.h"
 #include "client/model/Reply.h"
 #include "client/service/connection/time/SynchronizedTime.h"
-#include "client/utils/Texts.h"
-#include "client/utils/Utils.h"
 
 namespace brinvale {
 

@@ -7,9 +7,9 @@
 #include "client/config/GameContext.h"
 #include "client/config/ServerError.h"
 #include "client/config/SessionData.h"
-#include "client/game/settings/GameSettingsModel.h"
+#include "client/game/protocol/ErrorCode.h"
 #include "client/logging/LogTag.h"
-#include "client/service/connection/ErrorCode.h"
+#include "client/model/settings/GameSettingsModel.h"
 #include "client/service/connection/task/SaveSettingTask.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "platform/Codecs.h"
@@ -18,8 +18,6 @@
 namespace brinvale {
 
 namespace {
-
-const Logger log("CommunicationStack");
 
 constexpr int LEAST_SYNC_INTERVAL = 2;  // seconds
 constexpr std::size_t KEPT_REPLIES = 3;

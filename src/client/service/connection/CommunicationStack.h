@@ -10,7 +10,7 @@
 
 #include "base/Signal.h"
 #include "client/dispatcher/ContextEventDispatcher.h"
-#include "client/service/connection/AES.h"
+#include "client/game/protocol/AES.h"
 #include "client/service/connection/SynchronizedModels.h"
 #include "client/service/connection/task/Task.h"
 #include "platform/Http.h"

@@ -11,12 +11,6 @@
 
 namespace brinvale {
 
-namespace {
-
-const Logger log("Heartbeat");
-
-}  // namespace
-
 void Heartbeat::init() {
     if (const auto settings = context().definitions().getDefinition<SettingsDefinition>(ObjectType::SETTINGS, "1"))
         _heartbeatInterval = parseLeadingInt(settings->getPair("heartbeat_interval"));

@@ -5,15 +5,13 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/ProcessState.h"
-#include "client/service/connection/AES.h"
+#include "client/game/protocol/AES.h"
 #include "platform/Codecs.h"
 #include "platform/Platform.h"
 
 namespace brinvale {
 
 namespace {
-
-const Logger log("RepeatLoader");
 
 constexpr std::int64_t BURST = 1000;       // milliseconds between two requests that are worth a line
 constexpr std::int64_t DENSE_BURST = 200;  // … and worth a warning

@@ -7,8 +7,6 @@
 
 namespace brinvale {
 
-static const Logger log("InstantiateContext");
-
 void InstantiateContext::registerReference(std::string id, std::string place, std::function<void(const Value&)> set) {
     _references.push_back({std::move(id), std::move(place), std::move(set)});
 }

@@ -6,8 +6,6 @@
 
 namespace brinvale {
 
-static const Logger log("AnimationNode");
-
 AnimationNode::AnimationNode(std::string_view text, std::string_view file) {
     const XmlDocument document = XmlDocument::parse(text, file);
     for (const XmlNode animation : document.root().children("animation")) {

@@ -13,9 +13,9 @@ namespace brinvale {
 namespace {
 
 /// Walks a text line by line. The end of the text ends its last line too.
-class Lines {
+class SourceLines {
 public:
-    explicit Lines(std::string_view text) : _at(text.data()), _end(text.data() + text.size()) {}
+    explicit SourceLines(std::string_view text) : _at(text.data()), _end(text.data() + text.size()) {}
 
     bool isAtEnd() const { return _at == _end; }
 
@@ -69,7 +69,7 @@ std::unique_ptr<UINodeTree> ParseUINode::fromUIText(std::string_view text, std::
     if (text.size() > limits::XML_BYTES) throw UIError(file + ": the description is too long");
     auto tree = std::make_unique<UINodeTree>(text, std::move(file));
     std::vector<UINode*> open;  // the node that is being written, level by level
-    for (Lines lines(tree->text()); !lines.isAtEnd();) {
+    for (SourceLines lines(tree->text()); !lines.isAtEnd();) {
         const std::size_t spaces = lines.takeSpaces();
         const UIWords words = lines.takeWords();
         if (words.word().empty()) continue;

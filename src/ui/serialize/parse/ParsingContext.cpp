@@ -8,8 +8,6 @@
 
 namespace brinvale {
 
-static const Logger log("ParsingContext");
-
 namespace {
 
 using Names = std::vector<std::string>;

@@ -1,5 +1,7 @@
 #include "client/service/connection/task/RewardList.h"
 
+#include "platform/Xml.h"
+
 namespace brinvale {
 
 RewardList& RewardList::add(std::string_view type, std::string_view definitionId, int amount) {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "client/game/settings/GameSettingsModel.h"
+#include "client/model/settings/GameSettingsModel.h"
 
 namespace brinvale {
 

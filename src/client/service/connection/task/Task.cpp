@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "client/logging/Secrets.h"
+#include "client/game/protocol/Secrets.h"
+#include "platform/Xml.h"
 
 namespace brinvale {
 
@@ -58,22 +59,6 @@ void Task::write(std::string& text) const {
             .append(field.name)
             .append(">\n");
     text.append("<time>").append(toText(_timestamp)).append("</time>\n</task>\n");
-}
-
-std::string escapeXml(std::string_view text) {
-    std::string escaped;
-    escaped.reserve(text.size());
-    for (const char c : text) {
-        if (c == '&')
-            escaped += "&amp;";
-        else if (c == '<')
-            escaped += "&lt;";
-        else if (c == '>')
-            escaped += "&gt;";
-        else if (static_cast<unsigned char>(c) >= ' ' || c == '\n' || c == '\t' || c == '\r')
-            escaped += c;  // XML has no way to write the other control characters
-    }
-    return escaped;
 }
 
 }  // namespace brinvale

@@ -72,7 +72,4 @@ private:
     std::string_view _joined;
 };
 
-/// Text between two tags: what would end or break the element is written as its entity.
-std::string escapeXml(std::string_view text);
-
 }  // namespace brinvale

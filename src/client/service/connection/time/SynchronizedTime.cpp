@@ -10,8 +10,6 @@ namespace brinvale {
 
 namespace {
 
-const Logger log("SynchronizedTime");
-
 constexpr double SLOW_RESPONSE = 2000;  // milliseconds
 
 /// The entry of a callback that still counts; a callback whose owner has gone doesn't.

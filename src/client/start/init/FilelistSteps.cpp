@@ -1,0 +1,119 @@
+#include "client/start/init/FilelistSteps.h"
+
+#include <algorithm>
+#include <cctype>
+#include <ranges>
+
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "client/config/Filelist.h"
+#include "client/config/GameContext.h"
+#include "client/config/SessionData.h"
+#include "client/game/utils/Utils.h"
+#include "platform/Platform.h"
+#include "platform/Xml.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr int MAX_RETRIES = 6;
+constexpr int RETRY_MS = 5000;
+constexpr std::size_t SHOWN_OF_REPLY = 255;
+constexpr int FIRST_ERROR_STATUS = 400;
+
+/// A fresh text for every request, so that no copy on the way answers it.
+std::string uncached(const std::string& address) {
+    constexpr int PARTS = 1'000'000'000;
+    return address + "?" + toText(Utils::randomNumber(1, PARTS - 1) / static_cast<double>(PARTS));
+}
+
+/// A hotel's login page, say, in place of the list.
+bool isWebPage(std::string_view text) {
+    std::string lower(text);
+    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+    return lower.find("<!doctype html") != lower.npos || lower.find("<html") != lower.npos;
+}
+
+}  // namespace
+
+void FilelistInitStep::start() {
+    const SessionData& session = context().sessionData();
+    if (session.isDebug()) return success();
+    _addresses = {session.filelistURL(), session.locaFilelistURL(), session.definitionFilelistURL()};
+    loadNext();
+}
+
+void FilelistInitStep::loadNext() {
+    if (_addresses.empty()) return success();
+    Logger("FilelistInitStep").debug("Loading filelist: {0}", {_addresses.front()});
+    _call = platform().http().send({.url = uncached(_addresses.front())});
+    _call->onComplete.add(on<&FilelistInitStep::onComplete>(this));
+    _call->onError.add(on<&FilelistInitStep::onError>(this));
+}
+
+void FilelistInitStep::onComplete(const Bytes& reply) {
+    if (_call->status() >= FIRST_ERROR_STATUS) return onError(Error("Refused", HttpCall::NETWORK_ERROR));
+    const std::string_view text = asText(reply);
+    XmlDocument list;
+    try {
+        list = XmlDocument::parse(text, _addresses.front());
+    } catch (const Error&) {
+        const std::string shown(text.empty() ? "no data" : firstCharacters(text, SHOWN_OF_REPLY));
+        return retryOrFail("onFilelistLoaded: error \n" + shown, isWebPage(text) ? HttpCall::NETWORK_ERROR : 0);
+    }
+    context().filelist().parseData(list);
+    _addresses.pop_front();
+    loadNext();
+}
+
+void FilelistInitStep::onError(const Error& error) {
+    retryOrFail("onFilelistIOError: httpStatus " + toText(_call->status()) + " url " + _addresses.front(), error.id());
+}
+
+void FilelistInitStep::retryOrFail(const std::string& reason, int id) {
+    SessionData& session = context().sessionData();
+    if (_retries == MAX_RETRIES) {
+        if (!session.canSwitchToSecondaryCDN()) return fail(Error(reason, id));
+        session.switchToSecondaryCDN();
+        _retries = 0;
+    } else {
+        ++_retries;
+    }
+    _retryTimer = platform().timers().after(RETRY_MS, on<&FilelistInitStep::start>(this));
+}
+
+void FilelistInitStep::cancel() {
+    if (_call) _call->close();
+    platform().timers().cancel(_retryTimer);
+}
+
+void PackagedFilelistInitStep::start() {
+    const Folder& application = platform().files().application();
+    const std::string name = std::string(Filelist::HASHED_FILES_DIR_SUFFIX) + "_filelist";
+    if (!application.exists(name)) return fail(Error("initFilelist - file doesn't exist "));
+    application.read(name)
+        .then(on<&PackagedFilelistInitStep::onRead>(this))
+        .failed(on<&PackagedFilelistInitStep::onError>(this));
+}
+
+void PackagedFilelistInitStep::onRead(const Bytes& list) {
+    auto& names = PackagedFiles::instance().names;
+    names.clear();
+    // A single name without a comma is the mark of an empty list.
+    const std::string_view text = asText(list);
+    if (text.find(',') != text.npos)
+        for (const auto name : std::views::split(text, ',')) names.emplace(name.begin(), name.end());
+    Logger("PackagedFilelistInitStep").info("loadData finished with {0} files", {names.size()});
+    success();
+}
+
+void PackagedFilelistInitStep::onError(const Error& error) {
+    if (_retries++ == MAX_RETRIES) return fail(Error("handleError too many tries ioError", error.id()));
+    _retryTimer = platform().timers().after(RETRY_MS, on<&PackagedFilelistInitStep::start>(this));
+}
+
+void PackagedFilelistInitStep::cancel() { platform().timers().cancel(_retryTimer); }
+
+}  // namespace brinvale
