@@ -1,0 +1,71 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "base/Object.h"
+
+namespace brinvale {
+
+class AssetHandle;
+class Bitmap;
+class Image;
+class UITexture;
+
+/// Shows a picture of the asset storage on an image, for as long as the thumbnail is held. Until the picture is there,
+/// the image is empty.
+///
+///     _portrait = make<Thumbnail>(Thumbnail::CAPTAIN, captain.texture(), 120, 120, _imgCaptain);
+class Thumbnail : public Object {
+public:
+    /// An avatar's name is its address on the web.
+    enum Kind { SHIP, BOAT, MAP_LOCATION, CONTRACTOR, CAPTAIN, AVATAR, INSIGNIA, UI, PACK };
+
+    /// The size is that of the box which a grey picture is fitted into. Only the display list draws grey ones.
+    Thumbnail(Kind kind, std::string_view textureName, int width, int height, const Ref<Image>& image,
+              bool bwFilter = false);
+    void init() override;
+
+    const std::string& textureName() const { return _textureName; }
+
+protected:
+    void onDispose() override;
+
+private:
+    Ref<AssetHandle> request() const;
+    void draw();
+    Ref<Bitmap> greyCopyOf(const Bitmap& bitmap);
+
+    const Kind _kind;
+    const std::string _textureName;
+    const int _width, _height;
+    const Weak<Image> _image;
+    const bool _bwFilter;
+    Ref<AssetHandle> _handle;
+    Ref<UITexture> _picture;
+    Ref<Bitmap> _buffer;
+};
+
+/// Shows the "main" picture of a building's atlas on an image, which is hidden until the atlas is there. The image
+/// keeps the picture when the thumbnail goes.
+class BuildingThumbnail : public Object {
+public:
+    /// Only the display list fits the picture into the box, and draws it grey.
+    BuildingThumbnail(std::string_view textureName, int width, int height, const Ref<Image>& image,
+                      bool bwFilter = false);
+    void init() override;
+
+protected:
+    void onDispose() override;
+
+private:
+    void draw();
+
+    const std::string _textureName;
+    const int _width, _height;
+    const Weak<Image> _image;
+    const bool _bwFilter;
+    Ref<AssetHandle> _handle;
+};
+
+}  // namespace brinvale
