@@ -28,9 +28,10 @@ std::int64_t memoryFigure(const char* file, std::string_view name) {
 
 }  // namespace
 
-std::string Device::manufacturer() const { return "Linux"; }
+std::string Device::manufacturer() const { return _identity ? _identity->manufacturer : "Linux"; }
 
 std::string Device::system() const {
+    if (_identity) return _identity->system;
     utsname system{};
     return ::uname(&system) == 0 ? std::string(system.sysname) + " " + system.release : manufacturer();
 }
@@ -52,6 +53,7 @@ std::int64_t Device::freeMemoryBytes() const { return memoryFigure("/proc/meminf
 std::int64_t Device::processMemoryBytes() const { return memoryFigure("/proc/self/status", "VmRSS:"); }
 
 Device::Screen Device::screen() const {
+    if (_identity) return _identity->screen;
     SDL_DisplayMode mode{};
     if (!SDL_WasInit(SDL_INIT_VIDEO) || SDL_GetDesktopDisplayMode(0, &mode) != 0) return {};
     float dpi = 0;

@@ -25,7 +25,7 @@ public:
 /// What the program can know about the machine it runs on.
 class Device {
 public:
-    std::string manufacturer() const;  ///< "Linux"
+    std::string manufacturer() const;  ///< "Linux"; on a phone it contains "Android" or "iOS"
     std::string system() const;        ///< name and release of the system
     std::string language() const;      ///< two small letters, "en" when the system doesn't say
     std::int64_t memoryBytes() const;  ///< 0 when unknown
@@ -38,6 +38,19 @@ public:
     };
     /// The main screen; zeros without one.
     Screen screen() const;
+    bool isAndroid() const { return manufacturer().find("Android") != std::string::npos; }
+    bool isIOS() const { return manufacturer().find("iOS") != std::string::npos; }
+
+    struct Identity {
+        std::string manufacturer, system;
+        Screen screen;
+    };
+    /// A port, or a test that plays a phone, says here what the device is.
+    void setIdentity(Identity identity) { _identity = std::move(identity); }
+
+    /// The program was called from outside: the reason, such as "notification", and its arguments as a JSON list.
+    UISignal2<const std::string&, const std::string&> onInvoke;
+
     /// A desktop window's touches arrive as the mouse.
     bool hasTouch() const { return false; }
 
@@ -46,6 +59,7 @@ public:
     void offerService(std::string_view id, std::function<Ref<DeviceService>()> make);
 
 private:
+    std::optional<Identity> _identity;
     OrderedMap<std::string, std::function<Ref<DeviceService>()>> _services;
 };
 

@@ -38,7 +38,7 @@ std::string openable(std::string_view address) {
     if (colon == address.npos || address.size() > limits::ADDRESS_BYTES) return "";
     std::string safe(address.substr(0, colon));
     std::transform(safe.begin(), safe.end(), safe.begin(), [](unsigned char c) { return std::tolower(c); });
-    constexpr std::string_view SCHEMES[] = {"http", "https", "mailto", "market"};
+    constexpr std::string_view SCHEMES[] = {"http", "https", "mailto", "market", "amzn", "itms-apps"};
     if (std::find(std::begin(SCHEMES), std::end(SCHEMES), safe) == std::end(SCHEMES)) return "";
     for (const char c : address.substr(colon)) {
         const auto byte = static_cast<unsigned char>(c);
@@ -78,6 +78,7 @@ Platform::Platform(Options options)
 }
 
 Platform::~Platform() {
+    guarded([this] { onExit.dispatch(); });
     for (auto& [name, records] : _records) records->dispose();
     std::erase(machines(), this);
 }

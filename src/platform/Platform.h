@@ -32,6 +32,8 @@ public:
     Platform& operator=(const Platform&) = delete;
     virtual ~Platform();
 
+    UISignal0 onExit;  ///< the last chance to write what must be kept
+
     Clock& clock() { return _clock; }
     Timers& timers() { return _timers; }
     Background& background() { return _background; }

@@ -222,10 +222,15 @@ void Window::collect() {
                         push(size);
                         break;
                     }
+                    // A window that merely loses the focus can still be seen and heard: it stays active.
+                    case SDL_WINDOWEVENT_SHOWN:
+                    case SDL_WINDOWEVENT_RESTORED:
+                    case SDL_WINDOWEVENT_MAXIMIZED:
                     case SDL_WINDOWEVENT_FOCUS_GAINED:
                         push(true);
                         break;
-                    case SDL_WINDOWEVENT_FOCUS_LOST:
+                    case SDL_WINDOWEVENT_HIDDEN:
+                    case SDL_WINDOWEVENT_MINIMIZED:
                         push(false);
                         break;
                     case SDL_WINDOWEVENT_LEAVE:
