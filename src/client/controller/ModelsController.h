@@ -1,0 +1,34 @@
+#pragma once
+
+#include "base/Object.h"
+#include "client/dispatcher/EventMap.h"
+
+namespace brinvale {
+
+class ShipModel;
+struct VesselsModelEvent;
+
+/// Ties the models together: when one tells of a change, the controller does what follows from it elsewhere, inside
+/// that same call. It is made when all models are there and none is filled, so it also hears what happened while the
+/// player was away.
+class ModelsController : public Object {
+public:
+    void init() override;
+    /// When every model is filled.
+    void start();
+
+protected:
+    void onDispose() override;
+
+private:
+    void onBoatLevelChanged();
+    void onShipHalfwayPassed(const VesselsModelEvent& event);
+    void onLostConnection();
+    void applyAntialias();
+    void goToCity();
+    void goToMap(ShipModel* ship);
+
+    EventMap _eventMap;
+};
+
+}  // namespace brinvale
