@@ -196,6 +196,14 @@ void Json::write(std::string& out) const {
     }
 }
 
+Json tryParseJson(std::string_view text) {
+    try {
+        return parseJson(text, "a text");
+    } catch (const Error&) {
+        return {};
+    }
+}
+
 std::string jsonText(std::string_view text) {
     std::string out = "\"";
     while (!text.empty()) {

@@ -73,6 +73,9 @@ private:
 /// Throws an error that names the text when it isn't JSON, or larger or deeper than the limits.
 Json parseJson(std::string_view text, std::string_view name);
 
+/// The same where it doesn't matter what is wrong: a null then.
+Json tryParseJson(std::string_view text);
+
 /// The text in quotes, for whoever writes JSON by hand.
 std::string jsonText(std::string_view text);
 
