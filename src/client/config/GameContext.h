@@ -192,6 +192,9 @@ public:
     IMapView* mapView() const { return find<IMapView>(); }
     IWindows* windows() const { return find<IWindows>(); }
 
+    /// Whether the GPU draws the windows. Testers and developers may have chosen the display list.
+    bool useGpuFramework() const;
+
     /// The same for any other: `if (auto* player = context().find<PlayerModel>())`.
     template <class T>
     T* find() const {

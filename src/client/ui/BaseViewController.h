@@ -67,8 +67,8 @@ protected:
     void setState(const std::string& state) { _view->setCurrentState(state); }
     /// Puts the values in place of each "%s" of the text that the view gives the component.
     void fillText(const Ref<IHaveText>& component, const std::vector<Value>& values);
-    /// Silent before there is a sound service.
-    static void playFx(const std::string& name);
+
+    void onDispose() override;
 
 private:
     void attach(const Ref<BaseViewBehaviour>& trait);

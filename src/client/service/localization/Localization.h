@@ -8,6 +8,7 @@
 
 #include "base/Value.h"
 #include "client/dispatcher/ContextEventDispatcher.h"
+#include "ui/base/IView.h"
 
 namespace brinvale {
 
@@ -28,16 +29,12 @@ struct LocalizationEvent : Event {
 
 /// Every text that the player reads, by its key: those loaded from the content server, else those that came with the
 /// application, else the few that an error screen needs. Files are lines of "KEY*#*text".
-class Localization : public ContextEventDispatcher {
+class Localization : public ContextEventDispatcher, public UIDataProvider {
 public:
     using Table = std::unordered_map<std::string, std::string>;
 
-    /// The language of the screens before the game, such as "EN". It outlives restarts.
-    static const std::string& language();
-    static void setLanguage(std::string code);
-
     /// The text with the values in place of each "%s"; "!!KEY!!", and one warning, when there is none.
-    std::string getValue(const std::string& key, const std::vector<Value>& values = {}) const;
+    std::string getValue(const std::string& key, const std::vector<Value>& values = {}) const override;
 
     void loadLoca(std::string_view content, const LocalizationId& id);
     bool isLocaLoaded(const LocalizationId& id) const { return _loadedIds.contains(id.id); }

@@ -74,6 +74,8 @@ public:
     virtual bool isAnyShown(const UIView& id) const = 0;
     /// How many windows lie on these layers and those between.
     virtual int countShownViews(int lowestLayer, int highestLayer = WindowLayer::TOP) const = 0;
+    /// Whether a window covers that pixel of the stage.
+    virtual bool hitTest(double x, double y) const = 0;
 
 protected:
     virtual void open(const UIView& id, int layer, const Value& data) = 0;

@@ -1,0 +1,63 @@
+#include "client/ui/control/behaviour/VisibilityTraits.h"
+
+#include <algorithm>
+
+#include "client/config/GameContext.h"
+#include "client/ui/UIService.h"
+
+namespace brinvale {
+
+void HideOnScreenSwitch::start() {
+    BaseViewController::start();
+    mapSignal(context().ui().onSceneChanged, on(this, "hide", [this] { context().ui().hide(id()); }));
+}
+
+void WindowWatcher::start() {
+    BaseViewController::start();
+    mapListener(context().ui(), UIServiceEvent::SHOW_VIEW, on<&WindowWatcher::onShown>(this));
+    mapListener(context().ui(), UIServiceEvent::HIDE_VIEW, on<&WindowWatcher::onHidden>(this));
+}
+
+void InvisibleOnBuilder::start() {
+    WindowWatcher::start();
+    if (context().ui().isAnyShown(UIView::BUILDING_INFO)) setBuilderStarted(true);
+}
+
+void InvisibleOnBuilder::onShown(const UIServiceEvent& event) {
+    if (event.id.is(UIView::BUILDING_MENU)) setBuilderStarted(true);
+}
+
+void InvisibleOnBuilder::onHidden(const UIServiceEvent& event) {
+    if (event.id.is(UIView::BUILDING_MENU)) setBuilderStarted(false);
+}
+
+void InvisibleOnBuilder::setBuilderStarted(bool started) {
+    _builderStarted = started;
+    if (_componentsToHide.empty()) view()->root()->setVisible(!started);
+    for (const auto& control : _componentsToHide) control->setVisible(!started);
+    callback();
+}
+
+void HideOnBuilder::setBuilderStarted(bool started) {
+    if (started) context().ui().hide(id());
+}
+
+void ToggleVisibilityOnUI::toggle(const UIServiceEvent& event, bool visible) {
+    if (std::ranges::any_of(_kinds, [&](const UIView& kind) { return kind.is(event.id); }))
+        view()->root()->setVisible(visible);
+}
+
+void HideOnWindowOpened::onShown(const UIServiceEvent& event) {
+    if (_covering || event.layerId < WindowLayer::WINDOW) return;
+    if (!_invisibleInstead) return context().ui().hide(id());
+    _covering = &event.id;
+    view()->root()->setVisible(false);
+}
+
+void HideOnWindowOpened::onHidden(const UIServiceEvent& event) {
+    if (&event.id != _covering) return;
+    _covering = nullptr;
+    view()->root()->setVisible(true);
+}
+
+}  // namespace brinvale

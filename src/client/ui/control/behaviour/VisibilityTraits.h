@@ -1,0 +1,92 @@
+#pragma once
+
+#include <vector>
+
+#include "client/ui/BaseViewController.h"
+
+// Traits by which a window gives way to others.
+
+namespace brinvale {
+
+class BuildingModel;
+struct UIServiceEvent;
+
+/// Closes its window when the player goes from the city to the map, or back.
+class HideOnScreenSwitch : public BaseViewController {
+public:
+    void start() override;
+};
+
+/// The base of traits that react to other windows coming and going.
+class WindowWatcher : public BaseViewController {
+public:
+    void start() override;
+
+protected:
+    virtual void onShown(const UIServiceEvent& event) = 0;
+    virtual void onHidden(const UIServiceEvent& event) = 0;
+};
+
+/// Makes its window, or only some of its controls, invisible while the building menu is open.
+class InvisibleOnBuilder : public WindowWatcher {
+public:
+    explicit InvisibleOnBuilder(std::vector<Ref<IBaseControl>> componentsToHide = {})
+        : _componentsToHide(std::move(componentsToHide)) {}
+
+    void start() override;
+    bool builderStarted() const { return _builderStarted; }
+
+    Callback<> callback;  ///< after each change
+
+protected:
+    virtual void setBuilderStarted(bool started);
+
+private:
+    void onShown(const UIServiceEvent& event) override;
+    void onHidden(const UIServiceEvent& event) override;
+
+    std::vector<Ref<IBaseControl>> _componentsToHide;
+    bool _builderStarted = false;
+};
+
+/// Closes its window when the building menu opens.
+class HideOnBuilder : public InvisibleOnBuilder {
+protected:
+    void setBuilderStarted(bool started) override;
+};
+
+/// For the progress bubble of a building.
+class InvisibleOnBuilderAndSpeedup : public InvisibleOnBuilder {
+public:
+    using InvisibleOnBuilder::InvisibleOnBuilder;
+
+    Weak<BuildingModel> building;
+};
+
+/// Makes its window invisible when a window of one of these kinds opens, and visible when one closes.
+class ToggleVisibilityOnUI : public WindowWatcher {
+public:
+    explicit ToggleVisibilityOnUI(std::vector<UIView> kinds) : _kinds(std::move(kinds)) {}
+
+private:
+    void onShown(const UIServiceEvent& event) override { toggle(event, false); }
+    void onHidden(const UIServiceEvent& event) override { toggle(event, true); }
+    void toggle(const UIServiceEvent& event, bool visible);
+
+    std::vector<UIView> _kinds;
+};
+
+/// Closes its window when another opens on WindowLayer::WINDOW or above; or keeps it invisible until that one closes.
+class HideOnWindowOpened : public WindowWatcher {
+public:
+    explicit HideOnWindowOpened(bool invisibleInstead = false) : _invisibleInstead(invisibleInstead) {}
+
+private:
+    void onShown(const UIServiceEvent& event) override;
+    void onHidden(const UIServiceEvent& event) override;
+
+    bool _invisibleInstead;
+    const UIView* _covering = nullptr;
+};
+
+}  // namespace brinvale
