@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -19,5 +20,11 @@ inline double real(const XmlNode& parent, std::string_view field) {
 inline std::int32_t integer(const XmlNode& parent, std::string_view field) { return toInt32(real(parent, field)); }
 inline bool flag(const XmlNode& parent, std::string_view field) { return integer(parent, field) == 1; }
 inline std::string text(const XmlNode& parent, std::string_view field) { return std::string(parent.textOf(field)); }
+
+/// A pushed figure; nothing for one that is no number, below 0 or beyond 32 bits.
+inline std::optional<std::int32_t> amount(const XmlNode& parent, std::string_view field) {
+    const double value = parseReal(parent.textOf(field));
+    return value >= 0 && value <= INT32_MAX ? std::optional(toInt32(value)) : std::nullopt;
+}
 
 }  // namespace brinvale::reply

@@ -13,6 +13,16 @@
 #include "client/game/definition/MusicDefinition.h"
 #include "client/game/definition/ParticleDefinition.h"
 #include "client/game/definition/SettingsDefinition.h"
+#include "client/game/definition/live/AchievementDefinition.h"
+#include "client/game/definition/live/DailyQuestLineDefinition.h"
+#include "client/game/definition/live/EventDefinition.h"
+#include "client/game/definition/live/ItemsOfferDefinition.h"
+#include "client/game/definition/live/LostTreasureDefinition.h"
+#include "client/game/definition/live/PersonalGuideDefinition.h"
+#include "client/game/definition/live/ProductDefinition.h"
+#include "client/game/definition/live/ShipOfferDefinitions.h"
+#include "client/game/definition/live/SpecialPackDefinition.h"
+#include "client/game/definition/live/VideoRewardDefinition.h"
 #include "platform/Zip.h"
 
 namespace brinvale {
@@ -40,7 +50,7 @@ constexpr File FILES[] = {
     file<BuildingConstructionDefinition>("construction_site", ObjectType::CONSTRUCTION_SITE),
     file<MaterialDefinition>("material", ObjectType::MATERIAL),
     file<LevelupDefinition>("levelup", ObjectType::LEVEL_UP),
-    file<Definition>("achievement", ObjectType::ACHIEVEMENT),
+    file<AchievementDefinition>("achievement", ObjectType::ACHIEVEMENT),
     file<Definition>("hometown", ObjectType::HOMETOWN),
     file<Definition>("contractor", ObjectType::CONTRACTOR),
     file<Definition>("marketplace", ObjectType::MARKETPLACE),
@@ -50,15 +60,15 @@ constexpr File FILES[] = {
     file<Definition>("dealer", ObjectType::DEALER),
     file<Definition>("global_contractor", ObjectType::GLOBAL_CONTRACTOR),
     file<Definition>("crossroad", ObjectType::CROSSROAD),
-    file<Definition>("product", ObjectType::PRODUCT),
+    file<ProductDefinition>("product", ObjectType::PRODUCT),
     file<ContentSettingsDefinition>("content_settings", ObjectType::CONTENT_SETTINGS),
     file<MusicDefinition>("music", ObjectType::MUSIC),
     file<GridSettingsDefinition>("grid_settings", ObjectType::GRID_SETTINGS),
     file<LightSettingsDefinition>("light_settings", ObjectType::LIGHT_SETTINGS),
-    file<Definition>("pack", ObjectType::SPECIAL_PACK),
-    file<Definition>("event", ObjectType::EVENT),
+    file<SpecialPackDefinition>("pack", ObjectType::SPECIAL_PACK),
+    file<EventDefinition>("event", ObjectType::EVENT),
     file<Definition>("wreck", ObjectType::SHIPWRECK),
-    file<Definition>("videoreward", ObjectType::VIDEOREWARD),
+    file<VideoRewardDefinition>("videoreward", ObjectType::VIDEOREWARD),
     file<BarrelDefinition>("barrel", ObjectType::BARREL),
     file<MuseumLevelDefinition>("museum_level", ObjectType::MUSEUM_LEVEL),
     file<Definition>("captain", ObjectType::CAPTAIN),
@@ -67,12 +77,12 @@ constexpr File FILES[] = {
     file<GiftDefinition>("gift", ObjectType::GIFT),
     file<Definition>("treasure", ObjectType::SHIPTREASURE),
     file<Definition>("map_editor_location", ObjectType::MAP_EDITOR_LOCATION),
-    file<Definition>("vintage_offer", ObjectType::VINTAGE_OFFER),
-    file<Definition>("merchant_offer", ObjectType::MERCHANT_OFFER),
-    file<Definition>("items_offer", ObjectType::ITEMS_OFFER),
-    file<Definition>("lost_treasure", ObjectType::LOST_TREASURE),
-    file<Definition>("personal_guide", ObjectType::PERSONAL_GUIDE),
-    file<Definition>("quest_line", ObjectType::DAILY_QUEST),
+    file<VintageOfferDefinition>("vintage_offer", ObjectType::VINTAGE_OFFER),
+    file<MerchantOfferDefinition>("merchant_offer", ObjectType::MERCHANT_OFFER),
+    file<ItemsOfferDefinition>("items_offer", ObjectType::ITEMS_OFFER),
+    file<LostTreasureDefinition>("lost_treasure", ObjectType::LOST_TREASURE),
+    file<PersonalGuideDefinition>("personal_guide", ObjectType::PERSONAL_GUIDE),
+    file<DailyQuestLineDefinition>("quest_line", ObjectType::DAILY_QUEST),
     file<SettingsDefinition>("settings", ObjectType::SETTINGS),
     file<Definition>("ship_path", ObjectType::SHIP_PATH),
     file<Definition>("ship_offer_path", ObjectType::SHIP_OFFER_PATH),

@@ -38,6 +38,11 @@ struct GeneratedRewardDefinition {
     double maxXpPct = 0;
 
     static constexpr std::int32_t GUARANTEED = 1000;
+
+    ObjectType objectType() const { return ObjectType::from(type).value_or(ObjectType::NULL_TYPE); }
+    bool isGuaranteed() const { return chance >= GUARANTEED; }
+    /// What is given for a computed amount.
+    std::int32_t roundedUp(double computed) const;
 };
 
 }  // namespace brinvale

@@ -6,28 +6,13 @@
 #include "base/Numbers.h"
 #include "client/game/definition/RewardDefinition.h"
 #include "client/game/rules/PseudoRandom.h"
-#include "client/game/utils/Utils.h"
+#include "client/game/rules/WeightedDraw.h"
 
 namespace brinvale {
 
 namespace {
 
 using Candidate = const GeneratedRewardDefinition*;
-
-/// Takes one candidate out of the pool by weight.
-Candidate pick(std::vector<Candidate>& pool) {
-    std::uint32_t total = 0;  // wraps like the server's
-    for (const Candidate candidate : pool) total += static_cast<std::uint32_t>(candidate->chance);
-
-    std::int64_t rest = toInt32(PseudoRandom::nextIntRange(0, static_cast<std::int32_t>(total)));
-    const auto reached =
-        std::ranges::find_if(pool, [&](Candidate candidate) { return (rest -= candidate->chance) <= 0; });
-    const auto picked =
-        reached != pool.end() ? reached : std::ranges::max_element(pool, {}, &GeneratedRewardDefinition::chance);
-    const Candidate candidate = *picked;
-    pool.erase(picked);
-    return candidate;
-}
 
 std::int32_t amountOf(const GeneratedRewardDefinition& candidate, double strength, std::int32_t xpNext) {
     if (candidate.amount > 0) return candidate.amount;
@@ -41,7 +26,7 @@ std::int32_t amountOf(const GeneratedRewardDefinition& candidate, double strengt
     } else if (candidate.amount == 0) {
         amount = strength * candidate.bonus;
     }
-    return candidate.round > 0 ? Utils::roundTo(amount, candidate.round) : toInt32(std::ceil(amount));
+    return candidate.roundedUp(amount);
 }
 
 }  // namespace
@@ -58,18 +43,18 @@ std::vector<Ref<GeneratedRewardData>> GeneratedReward::generateRewards(
     std::vector<Candidate> chosen;
     std::vector<Candidate> pool;
     for (const GeneratedRewardDefinition& candidate : definitions) {
-        if (candidate.chance >= GeneratedRewardDefinition::GUARANTEED)
+        if (candidate.isGuaranteed())
             chosen.push_back(&candidate);
         else if (!isExcluded(candidate))
             pool.push_back(&candidate);
     }
-    while (std::ssize(chosen) < rewardCount && !pool.empty()) chosen.push_back(pick(pool));
+    while (std::ssize(chosen) < rewardCount && !pool.empty()) chosen.push_back(takeByChance(pool));
 
     // Amounts draw from the dice as well, so they come after all picks.
     std::vector<Ref<GeneratedRewardData>> rewards;
     for (const Candidate candidate : chosen)
-        rewards.push_back(make<GeneratedRewardData>(ObjectType::from(candidate->type).value_or(ObjectType::NULL_TYPE),
-                                                    candidate->defId, amountOf(*candidate, strength, xpNext)));
+        rewards.push_back(make<GeneratedRewardData>(candidate->objectType(), candidate->defId,
+                                                    amountOf(*candidate, strength, xpNext)));
     return rewards;
 }
 

@@ -7,7 +7,7 @@
 namespace brinvale {
 
 class VideoRewardsModel;
-struct VideoRewardData;
+class VideoRewardData;
 
 /// Lets the player multiply a reward by watching a video. A window offers one while isEnabled(), isAvailable() and not
 /// isWatched() hold.

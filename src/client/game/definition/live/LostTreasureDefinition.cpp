@@ -1,0 +1,40 @@
+#include "client/game/definition/live/LostTreasureDefinition.h"
+
+namespace brinvale {
+
+LostTreasureChestDefinition::LostTreasureChestDefinition(const Item& chest)
+    : id(Definition::getValueInt(chest, "id")),
+      nameLoc(Definition::getValueString(chest, "name_loc")),
+      unlockTime(Definition::getValueInt(chest, "unlock_time")),
+      rewardCount(Definition::getValueInt(chest, "reward_count")),
+      order(Definition::getValueInt(chest, "order")),
+      thumbnail(Definition::getValueString(chest, "thumbnail")),
+      koefMin(Definition::getValueNumber(chest, "koef_min")),
+      koefMax(Definition::getValueNumber(chest, "koef_max")),
+      rewards(chest.list("rewards", "reward", [](const Item& reward) {
+          // Here "id" names the thing and "def_id" the line.
+          return GeneratedRewardDefinition{.id = Definition::getValueString(reward, "def_id"),
+                                           .defId = Definition::getValueString(reward, "id"),
+                                           .type = Definition::getValueString(reward, "type"),
+                                           .amount = Definition::getValueInt(reward, "amount"),
+                                           .bonus = Definition::getValueNumber(reward, "bonus"),
+                                           .chance = Definition::getValueInt(reward, "chance"),
+                                           .round = Definition::getValueInt(reward, "round"),
+                                           .minXpPct = Definition::getValueNumber(reward, "min_xp_pct"),
+                                           .maxXpPct = Definition::getValueNumber(reward, "max_xp_pct")};
+      })) {}
+
+void LostTreasureDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
+    Definition::initBy(item, objectType, defId);
+    _nameLoc = getValueString(item, "name_loc");
+    _reqLevel = getValueInt(item, "req_level");
+    _maxLevel = getValueInt(item, "max_level");
+    _reqUnplayedDays = getValueInt(item, "req_unplayed_days");
+    _modelName = getValueString(item, "model_name");
+    _minBounds = getValueVector3D(item, "bounds_min") * 2.f;  // the model is drawn at twice its size
+    _maxBounds = getValueVector3D(item, "bounds_max") * 2.f;
+    _chests = item.list<LostTreasureChestDefinition>("chests", "chest");
+    _positions = getVector2Array(item, "positions");
+}
+
+}  // namespace brinvale
