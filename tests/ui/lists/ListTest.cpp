@@ -30,7 +30,7 @@ struct Row : BaseListController {
         BaseListController::setViewVisible(visible);
         note(visible ? "show" : "hide");
     }
-    using BaseListController::context;
+    using BaseListController::rowContext;
     using BaseListController::tellWindow;
 };
 
