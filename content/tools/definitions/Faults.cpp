@@ -6,6 +6,8 @@
 #include "client/game/definition/BuildingDefinition.h"
 #include "client/game/definition/MuseumLevelDefinition.h"
 #include "client/game/definition/SettingsDefinition.h"
+#include "client/game/definition/fleet/PathDefinitions.h"
+#include "client/game/definition/fleet/ShipDefinition.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/Material.h"
 #include "client/game/utils/Texts.h"
@@ -69,6 +71,12 @@ constexpr std::string_view BALANCE[] = {"building_speedup_div", "building_speedu
                                         "cpt_price_multi",      "cpt_price_pow",        "cpt_bonus_min_lvl",
                                         "cpt_bonus_max_lvl",    "heartbeat_interval",   "captain_rotation_interval"};
 
+constexpr std::size_t PRICE_SLOTS = 3;
+constexpr std::size_t TOKEN_PRICE_SLOTS = 2;
+
+/// Barrels and marketplaces have lists of materials, too, whose entries say more than how much of what.
+bool isPrice(const XmlNode& materials) { return materials.child("material").children().size() == 2; }
+
 class Search {
 public:
     Search(const DefinitionsDatabase& definitions, const OrderedMap<std::string, std::string>& texts, Faults& faults)
@@ -105,6 +113,10 @@ private:
             node.child("id") && node.child("amount") && !node.child("type") && !node.child("input_id");
         if (isAmount && (node.name() == "material" || node.name() == "input"))
             checkReference("id", ObjectType::MATERIAL, node.textOf("id"));
+
+        if (node.name() == "materials" && isPrice(node) && node.children("material").size() > PRICE_SLOTS)
+            report("a price has more materials than the " + toText(static_cast<int>(PRICE_SLOTS)) +
+                   " that a window shows");
 
         for (const XmlNode child : node.children()) {
             for (const auto& [field, kind] : REFERENCES)
@@ -165,6 +177,26 @@ void findInBuildings(const DefinitionsDatabase& definitions, Faults& faults) {
     }
 }
 
+void findInFleet(const DefinitionsDatabase& definitions, Faults& faults) {
+    for (const ObjectType kind : {ObjectType::SHIP_PATH, ObjectType::SHIP_OFFER_PATH, ObjectType::BOAT_PATH})
+        for (const auto& berth : definitions.listOf<HarbourPathDefinition>(kind))
+            if (!berth->path())
+                faults.push_back(std::string(kind.toString()) + ".xml: item " + berth->defId() + ": is no path");
+
+    for (const auto& ship : definitions.listOf<ShipDefinition>(ObjectType::SHIP)) {
+        const auto report = [&](const std::string& reason) {
+            faults.push_back("ship.xml: item " + ship->defId() + " (" + ship->name() + "): " + reason);
+        };
+        if (ship->totalLevels() == 0) report("has no levels");
+        for (int n = 2; ship->separatedUpgrade() && n <= ship->totalLevels(); ++n)
+            for (const auto track : {ShipLevelDefinition::CAPACITY, ShipLevelDefinition::SAILORS}) {
+                const PriceDefinition* price = ship->getPrice(n, track);
+                if (!price || price->materialPrice.empty() || price->materialPrice.size() > TOKEN_PRICE_SLOTS)
+                    report("level " + toText(n) + " needs a token and at most one more material on each track");
+            }
+    }
+}
+
 void findMissing(const DefinitionsDatabase& definitions, Faults& faults) {
     for (const auto& [kind, id] : REQUIRED)
         if (!definitions.hasDefinition(kind, id))
@@ -203,6 +235,7 @@ std::vector<std::string> faultsOf(const OrderedMap<std::string, XmlDocument>& fi
     }
     findMissing(definitions, faults);
     findInBuildings(definitions, faults);
+    findInFleet(definitions, faults);
     return faults;
 }
 

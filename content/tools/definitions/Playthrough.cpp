@@ -119,7 +119,7 @@ private:
     }
     int slots(ObjectType kind, std::string_view buildingId) const {
         const auto* level = building(buildingId)->getLevelDefinition(buildingLevel(buildingId));
-        return level->price.getSlotCount(kind);
+        return level ? level->price.getSlotCount(kind) : 0;
     }
 
     void regenerate() {
@@ -269,12 +269,14 @@ private:
                               }});
         }
         for (const XmlNode kind : _shipKinds.children("item")) {
-            if (Definition::getValueInt(kind, "player_level") > _level ||
+            const XmlNode first = kind.child("levels").child("level");
+            const bool isOnSale = !Definition::getValueBoolean(kind, "hide") && !kind.child("capacity_levels") &&
+                                  !materialsOf(first).empty();
+            if (!isOnSale || Definition::getValueInt(kind, "player_level") > _level ||
                 Definition::getValueInt(kind, "req_level") > buildingLevel(SHIPYARD) ||
                 used + Definition::getValueInt(kind, "slot_usage") > slots(ObjectType::SHIP, SHIPYARD) ||
                 std::ranges::count(_ships, kind, &Ship::kind) >= Definition::getValueInt(kind, "max_count"))
                 continue;
-            const XmlNode first = kind.child("levels").child("level");
             offers.push_back({materialsOf(first), [this, kind, first] {
                                   _ships.push_back({kind});
                                   earn(Definition::getValueInt(first, "xp"));

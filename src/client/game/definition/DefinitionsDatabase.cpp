@@ -13,6 +13,10 @@
 #include "client/game/definition/MusicDefinition.h"
 #include "client/game/definition/ParticleDefinition.h"
 #include "client/game/definition/SettingsDefinition.h"
+#include "client/game/definition/fleet/BoatDefinition.h"
+#include "client/game/definition/fleet/CaptainDefinition.h"
+#include "client/game/definition/fleet/PathDefinitions.h"
+#include "client/game/definition/fleet/ShipDefinition.h"
 #include "client/game/definition/live/AchievementDefinition.h"
 #include "client/game/definition/live/DailyQuestLineDefinition.h"
 #include "client/game/definition/live/EventDefinition.h"
@@ -44,8 +48,8 @@ constexpr File file(std::string_view name, ObjectType kind) {
 // A kind without a class of its own is read as a plain Definition: its id and name.
 constexpr File FILES[] = {
     file<BuildareaDefinition>("buildarea", ObjectType::BUILD_AREA),
-    file<Definition>("boat", ObjectType::BOAT),
-    file<Definition>("ship", ObjectType::SHIP),
+    file<BoatDefinition>("boat", ObjectType::BOAT),
+    file<ShipDefinition>("ship", ObjectType::SHIP),
     file<BuildingDefinition>("building", ObjectType::BUILDING),
     file<BuildingConstructionDefinition>("construction_site", ObjectType::CONSTRUCTION_SITE),
     file<MaterialDefinition>("material", ObjectType::MATERIAL),
@@ -71,8 +75,8 @@ constexpr File FILES[] = {
     file<VideoRewardDefinition>("videoreward", ObjectType::VIDEOREWARD),
     file<BarrelDefinition>("barrel", ObjectType::BARREL),
     file<MuseumLevelDefinition>("museum_level", ObjectType::MUSEUM_LEVEL),
-    file<Definition>("captain", ObjectType::CAPTAIN),
-    file<Definition>("captain_rarity", ObjectType::CAPTAIN_RARITY),
+    file<CaptainDefinition>("captain", ObjectType::CAPTAIN),
+    file<CaptainRarityDefinition>("captain_rarity", ObjectType::CAPTAIN_RARITY),
     file<EquationDefinition>("equation", ObjectType::EQUATION),
     file<GiftDefinition>("gift", ObjectType::GIFT),
     file<Definition>("treasure", ObjectType::SHIPTREASURE),
@@ -84,9 +88,9 @@ constexpr File FILES[] = {
     file<PersonalGuideDefinition>("personal_guide", ObjectType::PERSONAL_GUIDE),
     file<DailyQuestLineDefinition>("quest_line", ObjectType::DAILY_QUEST),
     file<SettingsDefinition>("settings", ObjectType::SETTINGS),
-    file<Definition>("ship_path", ObjectType::SHIP_PATH),
-    file<Definition>("ship_offer_path", ObjectType::SHIP_OFFER_PATH),
-    file<Definition>("boat_path", ObjectType::BOAT_PATH),
+    file<ShipPathDefinition>("ship_path", ObjectType::SHIP_PATH),
+    file<ShipOfferPathDefinition>("ship_offer_path", ObjectType::SHIP_OFFER_PATH),
+    file<BoatPathDefinition>("boat_path", ObjectType::BOAT_PATH),
     file<ParticleDefinition>("particle", ObjectType::PARTICLE),
 };
 
