@@ -148,18 +148,18 @@ protected:
 }  // namespace
 
 TEST_F(DemoCity, ANewPlayerBuildsUpgradesProducesAndClaimsForADay) {
-    EXPECT_EQ(goods(), "120 25 20 40");
-    EXPECT_EQ(city().getBuildings().size(), 5u);
+    EXPECT_EQ(goods(), "420 25 20 90");
+    EXPECT_EQ(city().getBuildings().size(), 4u);
 
     buy("2", 20, 18);
-    EXPECT_EQ(goods(), "60 25 20 20");
+    EXPECT_EQ(goods(), "360 25 20 70");
     EXPECT_EQ(context().sailorsModel().sailorsCapacity(), 10 + 6 + 6);
 
     startProduction("3");
-    EXPECT_EQ(goods(), "60 25 10 20");
+    EXPECT_EQ(goods(), "360 25 10 70");
     EXPECT_EQ(city().commoditesCountInProduction(), 14);
     startUpgradeForGems("1");
-    EXPECT_EQ(goods(), "60 20 10 20");
+    EXPECT_EQ(goods(), "360 20 10 70");
     machine.advance(10'000);
     EXPECT_EQ(city().getBuilding("3")->state(), BuildingModel::PRODUCING);
     EXPECT_EQ(city().getBuilding("1")->state(), BuildingModel::UPGRADE_FINISHED);
@@ -167,20 +167,20 @@ TEST_F(DemoCity, ANewPlayerBuildsUpgradesProducesAndClaimsForADay) {
     EXPECT_EQ(context().gameValue().storageCapacity(), 450);
     machine.advance(12'000);
     claimProduction("3");
-    EXPECT_EQ(goods(), "60 20 10 34");
+    EXPECT_EQ(goods(), "360 20 10 84");
 
-    context().playerModel().updateXp(25);
+    context().playerModel().updateXp(45);
     EXPECT_EQ(context().playerModel().level(), 1);
     player->act();
     machine.advance(10'000);
     EXPECT_EQ(context().playerModel().level(), 2) << "the server has said so";
-    EXPECT_EQ(context().playerModel().xp(), 10 + 20 + 25 - 40);
+    EXPECT_EQ(context().playerModel().xp(), 10 + 20 + 45 - 60);
 
     startProduction("3");
     machine.advance(SynchronizedTime::ONE_DAY_IN_SECONDS * 1000);
-    EXPECT_EQ(goods(), "60 20 0 34") << "nothing comes unclaimed";
+    EXPECT_EQ(goods(), "360 20 0 84") << "nothing comes unclaimed";
     claimProduction("3");
-    EXPECT_EQ(goods(), "60 20 0 48");
+    EXPECT_EQ(goods(), "360 20 0 98");
     EXPECT_EQ(city().commoditesCountInProduction(), 0);
     EXPECT_EQ(context().sailorsModel().sailorsCount(), 14 + 6 + 6);
     EXPECT_EQ(complaints->text, "");
