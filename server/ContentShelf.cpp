@@ -11,6 +11,8 @@ namespace brinvale {
 
 namespace {
 
+constexpr std::string_view OWN_FOLDER = "harbour/";
+
 Bytes readFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
     return Bytes(std::istreambuf_iterator<char>(file), {});
@@ -38,9 +40,11 @@ ContentShelf::ContentShelf(std::filesystem::path folder) : _folder(std::move(fol
 void ContentShelf::refresh() {
     if (_folder.empty()) return;
     std::map<std::string, std::filesystem::directory_entry> found;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder))
-        if (entry.is_regular_file())
-            found.emplace(knownAs(entry.path().lexically_relative(_folder).generic_string()), entry);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder)) {
+        const std::string name = entry.path().lexically_relative(_folder).generic_string();
+        if (entry.is_regular_file() && !entry.is_symlink() && !name.starts_with(OWN_FOLDER))
+            found.emplace(knownAs(name), entry);
+    }
 
     OrderedMap<std::string, File> files;
     std::map<std::string, std::string, std::less<>> names;
@@ -66,8 +70,14 @@ std::optional<Bytes> ContentShelf::read(std::string_view name) {
     if (name == MAIN_LIST || name == LOCALIZATION_LIST || name == DEFINITION_LIST) return toBytes(list(name));
     if (const auto hashed = _names.find(name); hashed != _names.end()) name = hashed->second;
     const File* file = _files.find(name);
-    if (!file) return std::nullopt;
+    if (!file || std::filesystem::is_symlink(file->path)) return std::nullopt;
     return readFile(file->path);
+}
+
+std::optional<std::string> ContentShelf::readOwn(const std::string& name) const {
+    const std::filesystem::path path = _folder / OWN_FOLDER / name;
+    if (_folder.empty() || !std::filesystem::is_regular_file(path)) return std::nullopt;
+    return std::string(asText(readFile(path)));
 }
 
 std::string ContentShelf::list(std::string_view which) const {

@@ -12,7 +12,8 @@
 namespace brinvale {
 
 /// The packed content as a content server offers it: three lists that name every file by what is in it, and the files
-/// under those names. They can be had under their own names, too. Nothing but what stands in the folder is ever served.
+/// under those names. They can be had under their own names, too. Nothing but what stands in the folder is ever served:
+/// links aren't followed.
 class ContentShelf {
 public:
     static constexpr std::string_view MAIN_LIST = "filelist.xml";
@@ -37,6 +38,8 @@ public:
     const File* find(std::string_view name) const { return _files.find(name); }
     /// The content of a file or list, by whichever of its names.
     std::optional<Bytes> read(std::string_view name);
+    /// A file of the folder "harbour", which is the server's own and is not offered.
+    std::optional<std::string> readOwn(const std::string& name) const;
 
 private:
     std::string list(std::string_view which) const;

@@ -2,13 +2,12 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
-#include "base/OrderedMap.h"
+#include "base/Object.h"
 #include "client/game/protocol/AES.h"
 #include "platform/Http.h"
 #include "platform/Xml.h"
@@ -17,24 +16,40 @@
 
 namespace brinvale {
 
-/// A small game server for playing on one machine and for tests. It keeps its accounts in memory, confirms whatever the
-/// players do, and offers the packed content. It is asked by function calls; the program puts a socket in front.
+class Books;
+class DefinitionsDatabase;
+class Form;
+class Json;
+class Ledger;
+struct HarbourSession;
+
+/// A small game server for playing on one machine and for tests. It books what the players do, by the game's own rules,
+/// and offers the packed content. It is asked by function calls, on the main thread; a Gate puts a socket in front.
 ///
 /// A login gives a session. Its collections are numbered from 1, and each number counts once: a collection that comes
-/// again gets the answer that it got before. A later login of the same account ends the session.
+/// again gets the answer that it got before. A later login of the same account ends the session. Every request is one
+/// transaction, which is in the books before its answer leaves.
 class HarbourServer {
 public:
     struct Settings {
         std::string address;  ///< how clients reach it: "http://127.0.0.1:8099/"
         std::filesystem::path content;
-        /// What a new player begins with, in the words of the reply to the game login.
+        /// Where its books lie. Without a folder it forgets everything when it closes.
+        std::filesystem::path home;
+        /// What a new account begins with: one of the content's starts …
+        std::string start = "newgame";
+        /// … or this one, in the words of the reply to the game login.
         XmlDocument newGame;
         std::function<double()> unixSeconds;
+        /// On the stepped clock: tokens and dice are the same in every run.
+        bool isRepeatable = false;
         /// What goes wrong with the first collections of every session.
         std::deque<Fault> faults;
     };
 
+    /// Throws when there is no such start, or the books can't be opened.
     explicit HarbourServer(Settings settings);
+    ~HarbourServer();
 
     struct Reply {
         int status = 200;
@@ -46,65 +61,56 @@ public:
     Fault nextFault(const HttpRequest& request);
     Reply answer(const HttpRequest& request, const Fault& fault = {});
 
-    /// Sends these elements along with the next answer that confirms something: "<news_count>2</news_count>".
-    void push(int pid, std::string_view elements);
+    /// In place of a player's number: whoever has logged in last.
+    static constexpr int LATEST_PLAYER = 0;
 
-    /// Hears of every task that counts, in order.
-    std::function<void(int pid, const XmlNode& task)> onTask;
+    /// Sends these elements along with the next answer that confirms something, and books what they grant:
+    /// "<news_count>2</news_count>". Throws when they aren't XML.
+    void push(int pid, std::string_view elements);
 
     /// Replaces what goes wrong with the account's collections.
     void setFaults(int pid, std::deque<Fault> faults);
 
+    /// Opens a player's ledger, and keeps what is changed in it.
+    void withLedger(std::int64_t pid, const std::function<void(Ledger&)>& work);
+
+    /// Hears of every task that counts, in order.
+    std::function<void(int pid, const XmlNode& task)> onTask;
+
 private:
-    using Fields = OrderedMap<std::string, std::string>;
-
-    struct Session {
-        int pid = 0;
-        std::string loginId;   ///< from the login of the device
-        std::string gameId;    ///< from the game login that followed
-        int collectionId = 0;  ///< the last one that counted
-        std::string answer;    ///< … and what it was told, but for the time
-        std::deque<Fault> faults;
-    };
-    struct Account {
-        int pid = 0;
-        std::string deviceId, loginToken;
-        std::string email, passwordSalt, passwordDigest;
-        std::string settings;                            ///< as the player last saved them
-        std::string push;                                ///< what waits to be told
-        std::size_t activeSession = 0;                   ///< how many sessions there were when it began
-        OrderedMap<std::string, std::string> purchases;  ///< from the store's ids to the game's
-        std::vector<std::string> paid;
-    };
-
     Reply respond(const HttpRequest& request, const Fault& fault);
-    Fields openForm(const HttpRequest& request) const;
     Reply serveFile(std::string_view path);
+    Form openEnvelope(const HttpRequest& request) const;
 
-    // Answers in plain text, encrypted for the way.
-    std::string mobileLogin(const Fields& fields);
-    std::string gameLogin(const Fields& fields);
-    std::string synchronize(const Fields& fields, const Fault& fault);
+    // They answer the elements of a reply that is encrypted for the way; nothing for an action that there isn't.
+    std::optional<std::string> act(std::string_view action, const Form& form, const Fault& fault);
+    std::string mobileLogin(const Form& form);
+    std::string gameLogin(const Form& form);
+    std::string synchronize(const Form& form, const Fault& fault);
+    std::string friendList(const Form& form);
 
     // Answers that travel as they are.
-    Reply payment(std::string_view body);
-    Reply paymentPing(const Fields& query);
+    Reply payment(const Json& message);
+    Reply paymentPing(const Form& query);
+    Reply news(const Form& query);
 
-    Account* findAccount(const Fields& fields, std::string& refusal);
-    Account& addAccount(std::string deviceId);
-    Session* findSession(std::string_view id, std::string_view pid, std::string Session::*kind);
-    void apply(Account& account, const XmlNode& task);
-    /// The last level that the definitions know; 0 without definitions.
-    int highestLevel();
-    std::string now() const;
+    std::int64_t openAccount();
+    XmlDocument readStart() const;
+    /// The session that a request names, if it is the one that plays.
+    HarbourSession playingSession(const Form& form);
+    void edit(std::int64_t pid, const std::function<void(Ledger&)>& work);
+    const DefinitionsDatabase& definitions();
+    std::int64_t now() const;
 
     Settings _settings;
     AES _aes;
     ContentShelf _shelf;
-    int _highestLevel = 0;
-    std::string _levelsFrom;
-    std::vector<std::unique_ptr<Account>> _accounts;  // player n is the nth
-    std::vector<std::unique_ptr<Session>> _sessions;  // in the order of their logins
+    XmlDocument _start, _figures;
+    std::unique_ptr<Books> _books;
+    Ref<DefinitionsDatabase> _definitions;
+    std::string _definitionsFrom;  // the hashed name of their archive
+    std::map<std::int64_t, std::deque<Fault>> _faults;
+    std::function<void()> _afterCommit;
 };
 
 }  // namespace brinvale

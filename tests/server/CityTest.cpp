@@ -33,10 +33,9 @@ protected:
         useTestKeys();
         Logging::setTargets({complaints});
         const auto harbour = std::make_shared<HarbourServer>(
-            HarbourServer::Settings{.address = "http://harbour.test/",
-                                    .content = DEMO_CONTENT,
-                                    .newGame = XmlDocument::parse(readDemo("newgame.xml"), "newgame.xml"),
-                                    .unixSeconds = [this] { return machine.clock().unixSeconds(); }});
+            HarbourServer::Settings{.address = "http://harbour.test/", .content = DEMO_CONTENT, .unixSeconds = [this] {
+                                        return machine.clock().unixSeconds();
+                                    }});
         machine.http().setTransport(std::make_unique<HarbourTransport>(harbour));
         enter();
     }

@@ -29,7 +29,7 @@ struct Connection : testing::Test {
         Logging::setTargets({screen});
         harbour = openHarbour(machine);
         harbour->onTask = [this](int, const XmlNode& task) {
-            applied.push_back(task.textOf("action") == "speedup_ship" ? parseLeadingInt(task.textOf("inst_id")) : 0);
+            applied.push_back(task.textOf("action") == "rate_box" ? parseLeadingInt(task.textOf("inst_id")) : 0);
         };
         machine.http().setTransport(std::make_unique<HarbourTransport>(harbour));
         player = make<HeadlessPlayer>("a device for tests");
@@ -104,7 +104,7 @@ TEST_F(Connection, ALateAnswerAfterALossSetsEverythingGoingAgain) {
 }
 
 TEST_F(Connection, SavingGoesOnWhenTimeGoesBack) {
-    context().synchronizedTime().updateTimestamp(context().synchronizedTime().timestamp() + 3600);
+    context().synchronizedTime().updateTimestamp(context().synchronizedTime().timestamp() + 50);
     for (int i = 0; i < 3; ++i) {
         player->act();
         machine.advance(5000);
@@ -186,7 +186,7 @@ TEST_F(Connection, TasksUnderWayStayAsTheyWereSent) {
     std::string badges;
     harbour->onTask = [&](int, const XmlNode& task) { badges.append(task.textOf("object_id")).append(" "); };
     const auto badge = [&](int id) {
-        Task task("create_notification");
+        Task task("rate_box");
         player->stack().addTask(task.set("object_id", id).joinBy("object_id"));
     };
     face("mute");

@@ -9,9 +9,12 @@ TEST(Content, IsFoundByTheGameThroughTheThreeLists) {
     TestPlatform machine;
     const Folder& folder = machine.files().storage();
     folder.writeNow("ui-package.zip", toBytes("older"));
-    HarbourServer harbour({.address = "http://harbour.test/", .content = folder.locate("")});
+    HarbourServer harbour({.address = "http://harbour.test/",
+                           .content = folder.locate(""),
+                           .newGame = XmlDocument::parse("<start/>", "a start"),
+                           .unixSeconds = [] { return 0.0; }});
     // Packed anew while the harbour is open.
-    for (const char* name : {"definitions.zip", "ui-package.zip", "CSV/EN/localization.csv"})
+    for (const char* name : {"definitions/music.zip", "ui-package.zip", "CSV/EN/localization.csv"})
         folder.writeNow(name, toBytes(std::string("what is in ") + name));
     const auto get = [&](const std::string& url) { return harbour.answer({.url = url}); };
 
@@ -25,7 +28,7 @@ TEST(Content, IsFoundByTheGameThroughTheThreeLists) {
         files->parseData(XmlDocument::parse(asText(get(list + "?0.25").body), list));
     files->replace("ui/ui-pkg-mobile.zip", session->mobileUIURL(), session->mobileUIURLCrc());
 
-    const std::pair<const char*, const char*> assets[] = {{"definitions.zip", "definitions.zip"},
+    const std::pair<const char*, const char*> assets[] = {{"definitions/music.zip", "definitions/music.zip"},
                                                           {"ui/ui-pkg-mobile.zip", "ui-package.zip"},
                                                           {"CSV/EN/localization.csv", "CSV/EN/localization.csv"}};
     for (const auto& [asset, file] : assets) {

@@ -56,7 +56,7 @@ public:
     /// Does the next thing.
     void act() {
         done.push_back(static_cast<int>(done.size()) + 1);
-        Task task("speedup_ship");
+        Task task("rate_box");
         task.set("inst_id", done.back());
         stack().addTask(task);
     }

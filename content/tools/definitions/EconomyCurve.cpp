@@ -24,7 +24,7 @@ int main(int count, char** arguments) {
         return XmlDocument::parse({reinterpret_cast<const char*>(file.data()), file.size()}, name);
     };
     const XmlDocument boats = read("boat.xml"), ships = read("ship.xml"), sites = read("upgradeable.xml");
-    const XmlDocument newGame = XmlDocument::parse(tools::readFile(demo / "newgame.xml"), "newgame.xml");
+    const XmlDocument newGame = XmlDocument::parse(tools::readFile(demo / "harbour/starts/newgame.xml"), "newgame.xml");
 
     std::puts("| level | minutes | things bought | coins a minute | next town hall, in coins |\n|---|---|---|---|---|");
     for (const tools::Milestone& m : tools::playThrough(*definitions, boats, ships, sites, newGame, 180))

@@ -248,7 +248,7 @@ std::vector<std::string> faultsOfNewGame(const XmlNode& game, const DefinitionsD
                                      {"outpost", ObjectType::OUTPOST}})
         for (const XmlNode item : game.child(list).children("item"))
             if (!definitions.hasDefinition(kind, item.textOf("def_id")))
-                faults.push_back("newgame.xml: the " + std::string(list) + " " + std::string(item.textOf("def_id")) +
+                faults.push_back("the " + std::string(list) + " " + std::string(item.textOf("def_id")) +
                                  " isn't there");
 
     // Who stands where; what nobody has bought is no ground.
@@ -263,14 +263,14 @@ std::vector<std::string> faultsOfNewGame(const XmlNode& game, const DefinitionsD
         if (!definitions.hasDefinition(ObjectType::BUILDING, id)) continue;
         const auto building = definitions.getDefinition<BuildingDefinition>(ObjectType::BUILDING, id);
         if (!building->getLevelDefinition(Definition::getValueInt(item, "level")))
-            faults.push_back("newgame.xml: " + building->name() + " has no such level");
+            faults.push_back(building->name() + " has no such level");
         if (!building->isOnGrid()) continue;
         for (int i = 0; i < building->tileWidth() * building->tileHeight(); ++i) {
             const TileDefinition tile{Definition::getValueInt(item, "grid_x") - i % building->tileWidth(),
                                       Definition::getValueInt(item, "grid_y") - i / building->tileWidth()};
             const auto spot = std::ranges::find(ground, tile, &std::pair<TileDefinition, std::string>::first);
             if (spot == ground.end() || !spot->second.empty()) {
-                faults.push_back("newgame.xml: " + building->name() + " stands " +
+                faults.push_back(building->name() + " stands " +
                                  (spot == ground.end() ? "outside the bought areas" : "on " + spot->second));
                 break;
             }

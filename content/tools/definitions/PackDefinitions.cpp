@@ -21,13 +21,27 @@ OrderedMap<std::string, std::string> readTexts(const fs::path& folder) {
     return texts;
 }
 
+/// A start that is `like` another has that one's elements wherever it has none of their name.
+std::string spellOutStart(const fs::path& file) {
+    const XmlDocument start = XmlDocument::parse(spellOut(file), file.string());
+    std::string text;
+    for (const XmlNode part : start.children())
+        if (part.name() != "like") text += part.write();
+    if (const std::string like(start.root().textOf("like")); !like.empty()) {
+        const XmlDocument other = XmlDocument::parse(spellOut(file.parent_path() / (like + ".xml")), like);
+        for (const XmlNode part : other.children()) {
+            if (!start.child(part.name())) text += part.write();
+        }
+    }
+    return "<start>" + text + "</start>";
+}
+
 int pack(const fs::path& sources, const fs::path& target) {
     ArchiveWriter archive;
     OrderedMap<std::string, XmlDocument> files;
-    const std::string newGame = spellOut(sources / "newgame.xml");
     std::vector<fs::path> sourceFiles;
     for (const auto& entry : fs::directory_iterator(sources))
-        if (entry.path().extension() == ".xml" && entry.path().stem() != "newgame") sourceFiles.push_back(entry.path());
+        if (entry.path().extension() == ".xml" && entry.path().stem() != "harbour") sourceFiles.push_back(entry.path());
     std::ranges::sort(sourceFiles);
     for (const fs::path& file : sourceFiles) {
         const std::string text = spellOut(file);
@@ -42,14 +56,19 @@ int pack(const fs::path& sources, const fs::path& target) {
     const auto definitions = make<DefinitionsDatabase>();
     definitions->readArchive(ZipArchive(Bytes(bytes.begin(), bytes.end()), "definitions.zip"));
     std::vector<std::string> faults = faultsOf(files, *definitions, readTexts(sources / "../texts"));
-    std::ranges::copy(faultsOfNewGame(XmlDocument::parse(newGame, "newgame.xml"), *definitions),
-                      std::back_inserter(faults));
+    fs::create_directories(target / "harbour/starts");
+    for (const auto& entry : fs::directory_iterator(sources / "starts")) {
+        const std::string name = entry.path().filename().string(), start = spellOutStart(entry.path());
+        for (const std::string& fault : faultsOfNewGame(XmlDocument::parse(start, name), *definitions))
+            faults.push_back(name + ": " + fault);
+        std::ofstream(target / "harbour/starts" / name) << start;
+    }
     for (const std::string& fault : faults) std::cerr << fault << "\n";
     if (!faults.empty()) {
         fs::remove(packed);
         return 1;
     }
-    std::ofstream(target / "newgame.xml") << newGame;
+    std::ofstream(target / "harbour/harbour.xml") << spellOut(sources / "harbour.xml");
     return 0;
 }
 

@@ -48,6 +48,8 @@ inline constexpr std::string_view COLLECTION_IN_FUTURE = "2000";
 inline constexpr std::string_view COLLECTION_IN_PAST = "2001";
 inline constexpr std::string_view TASK_IN_PAST = "2002";
 inline constexpr std::string_view TASK_IN_FUTURE = "2003";
+inline constexpr std::string_view TASK_NOT_BOOKED = "2100";
+inline constexpr std::string_view COLLECTION_OUT_OF_TURN = "2101";
 
 // Ids of errors.
 inline constexpr int LOGIN_VALIDATION_ERROR = 1016;

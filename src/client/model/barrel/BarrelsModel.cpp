@@ -1,25 +1,17 @@
 #include "client/model/barrel/BarrelsModel.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
-#include "client/game/rules/PseudoRandom.h"
+#include "client/game/rules/CityRules.h"
 #include "client/game/utils/Utils.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 
 namespace brinvale {
-
-namespace {
-
-/// Rounds up, but not because of the last digits that a computation leaves.
-double roundUp(double value) { return std::ceil(roundHalfUp(value * 10000) / 10000); }
-
-}  // namespace
 
 void BarrelsModel::start(double lastBarrelSeed) {
     _barrels.clear();
@@ -86,16 +78,10 @@ std::vector<Ref<BarrelModel>> BarrelsModel::getBarrels() const {
 
 std::optional<BarrelMaterial> BarrelsModel::getNextBarrellMaterial() {
     if (!_definition) return std::nullopt;
-    PseudoRandom::setSeed(_lastBarrelSeed);
-    const double index = PseudoRandom::nextIntRange(0, _definition->totalMaterials() - 1);
-    const BarrelMaterialDefinition* material = _definition->getMaterialDefinition(toInt32(index));
-    if (!material) return std::nullopt;
     const std::int32_t level = context().playerModel().level();
-    const double lower = roundUp(std::pow(level, material->exponentMin) + material->offsetMin);
-    const double upper = roundUp(std::pow(level, material->exponentMax) + material->offsetMax);
-    const double amount = roundUp(PseudoRandom::nextIntRange(lower, upper) * material->koef);
-    _lastBarrelSeed = PseudoRandom::nextInt();
-    return BarrelMaterial{*material, toInt32(amount), level};
+    const auto draw = drawFromBarrel(*_definition, level, _lastBarrelSeed);
+    if (!draw) return std::nullopt;
+    return BarrelMaterial{draw->material, draw->amount, level};
 }
 
 }  // namespace brinvale

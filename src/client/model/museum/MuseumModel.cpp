@@ -8,6 +8,7 @@
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/MuseumLevelDefinition.h"
 #include "client/game/enum/BuildingType.h"
+#include "client/game/rules/CityRules.h"
 #include "client/game/utils/Utils.h"
 #include "client/model/Reply.h"
 #include "client/model/buildables/BuildablesModel.h"
@@ -25,8 +26,7 @@ void MuseumModel::read(const XmlNode& reply) {
     _clock = refOf(&context().synchronizedTime());
     _city = refOf(&context().buildablesModel());
     const DefinitionsDatabase& definitions = context().definitions();
-    _levels = definitions.listOf<MuseumLevelDefinition>(ObjectType::MUSEUM_LEVEL);
-    std::ranges::stable_sort(_levels, {}, [](const auto& level) { return level->levelId(); });
+    _levels = museumLevels(definitions);
 
     _items.clear();
     for (const XmlNode item : reply.child("museum").children("item")) {
@@ -108,10 +108,9 @@ void MuseumModel::addShip(Ref<IMuseumShip> ship) {
 void MuseumModel::startCycles() {
     updatePassedTurns();
     if (_items.empty()) return setStartTime(0);
-    const bool carriesOver = !isFinished() && _startTime > 0;
     const std::int64_t now = _clock->timestamp();
-    const std::int64_t start = carriesOver ? _startTime + std::int64_t{_passedTurns} * _turnTime : now;
-    if (carriesOver)
+    const std::int64_t start = nextMuseumStart(_startTime, _passedTurns, _turnCount, _turnTime, now);
+    if (start != now)
         log.debug("Start cycles, remaining from previous: {0}", {Utils::createEventTimeString(start, now)});
     setStartTime(start);
 }
@@ -143,7 +142,7 @@ void MuseumModel::updatePassedTurns() {
 }
 
 std::int32_t MuseumModel::outputOf(std::int32_t turns) const {
-    return toInt32(static_cast<double>(turns) * _outputPerTurn * itemsCount());
+    return museumOutput(turns, _outputPerTurn, itemsCount());
 }
 
 std::int64_t MuseumModel::remainingSeconds() const {

@@ -7,6 +7,7 @@
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/LevelupDefinition.h"
+#include "client/game/rules/CityRules.h"
 #include "client/game/utils/Texts.h"
 #include "client/game/utils/Utils.h"
 #include "client/model/Reply.h"
@@ -145,5 +146,7 @@ void PlayerModel::onMidnight() {
     _clock->atMidnight(on<&PlayerModel::onMidnight>(this));
     dispatchEvent(PlayerModelEvent(PlayerModelEvent::LOGIN_COUNT_CHANGED));
 }
+
+bool PlayerModel::checkIsFreeGems() const { return hurriesForFree(_level); }
 
 }  // namespace brinvale

@@ -99,8 +99,7 @@ public:
     std::string_view fleetID() const { return _newFleet ? "fleetOverview2" : "fleetOverview"; }
 
     /// Beginners hurry for free.
-    static constexpr std::int32_t FREE_SPEEDUP_PLAYER_LEVEL = 6;
-    bool checkIsFreeGems() const { return _level < FREE_SPEEDUP_PLAYER_LEVEL; }
+    bool checkIsFreeGems() const;
     std::int32_t getGemsPriceByCheckIsFree(std::int32_t gems) const { return checkIsFreeGems() ? 0 : gems; }
     std::string getGemsTextByCheckIsFree(std::string text) const { return checkIsFreeGems() ? "FREE" : text; }
 

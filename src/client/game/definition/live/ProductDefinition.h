@@ -59,6 +59,9 @@ public:
     const std::vector<ProductRewardDefinition>& rewards() const { return _rewards; }
     const std::vector<ProductPriceDefinition>& prices() const { return _prices; }
 
+    /// How much of a reward a purchase at that time gives.
+    double creditOf(const ProductRewardDefinition& reward, std::int64_t time, bool isOnPortal = false) const;
+
 private:
     std::string _descriptionLoc;
     std::int32_t _favourite = 0;

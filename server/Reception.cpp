@@ -1,0 +1,122 @@
+#include "server/Reception.h"
+
+#include "base/Numbers.h"
+#include "client/game/protocol/ErrorCode.h"
+#include "client/game/utils/Utils.h"
+#include "platform/Xml.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr std::string_view NAMELESS_DEVICE = "00000000-0000-0000-0000-00000000";
+constexpr std::size_t LONGEST_EMAIL = 254;
+
+[[noreturn]] void refuseLogin(const std::string& why) { throw Refusal(ErrorCode::LOGIN_VALIDATION_ERROR, why); }
+
+}  // namespace
+
+Reception::Login Reception::login(const Form& form) {
+    const std::string_view type = form["login_type"];
+    std::string deviceId(form[type == "guest" ? "identity" : "device_id"]);
+    // A device without a name of its own gets one, or all such would share one guest.
+    if (deviceId.empty() || deviceId == NAMELESS_DEVICE) deviceId = "harbour-" + _books.newToken();
+
+    PlayerId pid = 0;
+    if (type == "guest")
+        pid = guest(deviceId);
+    else if (type == "login_token")
+        pid = _books.accountOfToken(form["identity"]);
+    else if (type == "email")
+        pid = byPassword(form);
+    else if (type == "registration")
+        pid = signUp(form, 0);
+    else
+        refuseLogin("This harbour has no login of the kind " + std::string(type));
+    if (!pid) refuseLogin("The login token isn't known");
+
+    const std::string token = type == "login_token" ? std::string(form["identity"]) : _books.addLoginToken(pid);
+    return {pid, element("pid", toText(pid)) + element("session_id", _books.addSession(pid)) +
+                     element("login_token", token) + element("device_id", deviceId)};
+}
+
+PlayerId Reception::guest(const std::string& deviceId) {
+    if (const PlayerId known = _books.accountOfDevice(deviceId)) return known;
+    const PlayerId pid = _openAccount();
+    _books.setDevice(pid, deviceId);
+    return pid;
+}
+
+PlayerId Reception::byPassword(const Form& form) {
+    const PlayerId pid = _books.accountOfEmail(form["identity"]);
+    if (!pid || !_books.isPassword(pid, form["credentials"]))
+        refuseLogin("The e-mail address or the password is wrong");
+    return pid;
+}
+
+/// Gives the address to that account, or to a new one. A registration that is sent again finds its own account.
+PlayerId Reception::signUp(const Form& form, PlayerId pid) {
+    const std::string_view email = form["identity"], password = form["credentials"];
+    if (email.size() > LONGEST_EMAIL || !Utils::validMail(email)) refuseLogin("That is no e-mail address");
+    if (password.empty()) refuseLogin("The password is empty");
+    if (const PlayerId owner = _books.accountOfEmail(email)) {
+        if ((pid && owner != pid) || !_books.isPassword(owner, password)) refuseLogin("This e-mail address is taken");
+        return owner;
+    }
+    if (pid && !_books.email(pid).empty()) refuseLogin("This account has an e-mail address already");
+    if (!pid) pid = _openAccount();
+    _books.setEmail(pid, email, password);
+    _books.setDevice(pid, "");  // from now on the device alone doesn't let anybody in
+    return pid;
+}
+
+PlayerId Reception::proven(const Form& form, const std::string& prefix) {
+    const PlayerId pid = _books.accountOfToken(form[prefix + "login_token"]);
+    if (!pid || toText(pid) != form[prefix + "pid"])
+        throw Refusal(ErrorCode::INVALID_SESSION, "Nobody has logged in like that");
+    return pid;
+}
+
+std::string Reception::connect(const Form& form) {
+    const PlayerId pid = proven(form, "");
+    const std::string_view type = form["connect_type"];
+    PlayerId owner = 0;
+    if (type == "connect-with-registration")
+        owner = signUp(form, pid);
+    else if (type == "connect-with-email")
+        owner = byPassword(form);
+    else
+        refuseLogin("This harbour has no login of the kind " + std::string(type));
+
+    const std::string actual = describe("actual_player", pid, form["session_id"], form["login_token"]);
+    if (owner == pid) return element("status", "ok") + actual;
+    // An account has one address, so of two that have one each, neither can take the other's.
+    if (!_books.email(pid).empty()) return element("status", "unable_to_resolve") + actual;
+    return element("status", "conflict") + actual +
+           describe("connected_player", owner, _books.addSession(owner), _books.addLoginToken(owner));
+}
+
+/// The client goes on with the connected account's token, whichever game it keeps.
+std::string Reception::choose(const Form& form) {
+    const PlayerId actual = proven(form, "actual_");
+    if (form["actual_selected"] != "1") {
+        proven(form, "connected_");
+    } else if (_books.accountOfToken(form["connected_login_token"]) != actual) {
+        if (!_books.email(actual).empty()) refuseLogin("This account has an e-mail address already");
+        _books.moveIdentity(proven(form, "connected_"), actual);
+    }
+    _books.setDevice(actual, "");
+    return element("status", "ok");
+}
+
+std::string Reception::describe(std::string_view name, PlayerId pid, std::string_view sessionId,
+                                std::string_view token) {
+    const XmlDocument game = XmlDocument::parse(_books.game(pid), "a player's game");
+    const std::string email = _books.email(pid), tag(name);
+    return "<" + tag + ">" + element("pid", toText(pid)) + element("korvane_id", toText(pid)) +
+           element("session_id", sessionId) + element("login_token", token) +
+           element("level", game.root().textOf("level")) + element("name", email.substr(0, email.find('@'))) + "</" +
+           tag + ">";
+}
+
+}  // namespace brinvale

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+
+#include "server/Wire.h"
+#include "server/books/Books.h"
+
+namespace brinvale {
+
+/// Who may come in, and as whom. A guest is known by a device, a registered player by e-mail and password, and both by
+/// the token of an earlier login. Everything answers the elements of its reply or throws a Refusal.
+class Reception {
+public:
+    /// It opens an account for whoever is new.
+    Reception(Books& books, std::function<PlayerId()> openAccount)
+        : _books(books), _openAccount(std::move(openAccount)) {}
+
+    struct Login {
+        PlayerId pid;
+        std::string elements;
+    };
+    Login login(const Form& form);
+
+    /// Gives the playing account an e-mail address, or finds that the address has an account of its own.
+    std::string connect(const Form& form);
+    /// Settles which of those two the address leads to. The other stays in the books.
+    std::string choose(const Form& form);
+
+private:
+    PlayerId guest(const std::string& deviceId);
+    PlayerId byPassword(const Form& form);
+    PlayerId signUp(const Form& form, PlayerId pid);
+    PlayerId proven(const Form& form, const std::string& prefix);
+    std::string describe(std::string_view name, PlayerId pid, std::string_view sessionId, std::string_view token);
+
+    Books& _books;
+    std::function<PlayerId()> _openAccount;
+};
+
+}  // namespace brinvale

@@ -1,0 +1,17 @@
+#include "server/ledger/Bookings.h"
+
+namespace brinvale {
+
+const Bookings& Bookings::all() {
+    static const Bookings all = [] {
+        Bookings bookings;
+        addPlayerBookings(bookings);
+        addCityBookings(bookings);
+        addPaymentBookings(bookings);
+        addMuseumBookings(bookings);
+        return bookings;
+    }();
+    return all;
+}
+
+}  // namespace brinvale
