@@ -1,0 +1,242 @@
+#include <fstream>
+
+#include "Caller.h"
+#include "HeadlessPlayer.h"
+#include "base/ProcessState.h"
+#include "client/game/definition/LevelupDefinition.h"
+#include "client/game/definition/live/ProductDefinition.h"
+#include "platform/Json.h"
+#include "server/books/Books.h"
+#include "server/ledger/Ledger.h"
+
+namespace brinvale::books_test {
+
+struct HarbourBooks : testing::Test {
+    HarbourBooks() {
+        useTestKeys();
+        open();
+        molly.login("guest", "Molly's tablet");
+    }
+    ~HarbourBooks() override {
+        harbour = nullptr;
+        ProcessState::reset();
+    }
+
+    std::unique_ptr<HarbourServer> another() {
+        return std::make_unique<HarbourServer>(HarbourServer::Settings{
+            .content = DEMO_CONTENT, .home = home, .unixSeconds = [this] { return static_cast<double>(now); }});
+    }
+    void open() {
+        harbour = nullptr;
+        harbour = another();
+    }
+    Caller caller() {
+        return {[this](const HttpRequest& request) { return harbour->answer(request); }};
+    }
+    std::string task(std::string_view words) const { return Caller::task(words, now); }
+    double stockAtNextLogin(std::string_view id) {
+        molly.login("login_token", molly.token);
+        return molly.stock(id);
+    }
+    std::string file() const {
+        std::ifstream stream(home / Books::FILE_NAME, std::ios::binary);
+        return {std::istreambuf_iterator<char>(stream), {}};
+    }
+    XmlDocument connect(const Caller& who, const std::string& how, const std::string& email,
+                        const std::string& password) {
+        return who.call("mobile.connect", {{"pid", who.pid},
+                                           {"session_id", who.session},
+                                           {"login_token", who.token},
+                                           {"connect_type", "connect-with-" + how},
+                                           {"identity", email},
+                                           {"credentials", password}});
+    }
+
+    TestPlatform machine;
+    std::filesystem::path home = machine.files().storage().locate("harbour");
+    std::int64_t now = 1'800'000'000;
+    std::unique_ptr<HarbourServer> harbour;
+    Caller molly = caller();
+};
+
+TEST_F(HarbourBooks, ACollectionOutlivesTheServerAndCountsOnce) {
+    const double wood = molly.stock("4");
+    harbour->push(1, "<sync_interval>9</sync_interval>");
+    const std::string tasks = task("remove_material def_id=4 amount=7");
+    const std::string pushed = molly.synchronize(tasks).child("push").write();
+    EXPECT_NE(pushed.find("<sync_interval>9<"), std::string::npos);
+    open();
+    now += 40;
+    const XmlDocument again = molly.synchronize(tasks, 1);
+    EXPECT_EQ(again.child("push").write(), pushed);
+    EXPECT_EQ(again.root().textOf("time"), toText(now));
+    EXPECT_EQ(stockAtNextLogin("4"), wood - 7);
+    EXPECT_FALSE(molly.game.child("harbour")) << "the private element stays in the harbour";
+    EXPECT_EQ(molly.game.root().textOf("last_regen"), toText(now - 40));
+}
+
+TEST_F(HarbourBooks, ARefusalSaysWhichTaskAndWhyAndNothingOfItsCollectionCounts) {
+    const double wood = molly.stock("4");
+    const std::string good = task("remove_material def_id=4 amount=1");
+    std::string fifty;
+    while (fifty.size() < 50 * good.size()) fifty += good;
+    const struct {
+        std::string tasks;
+        int number, code;
+        const char* why;
+    } cases[] = {
+        {task("walk_the_plank"), 1, 2100, "Task 2 (walk_the_plank): this harbour knows no such action"},
+        {task("move_building inst_id=77 x=1 y=1"), 1, 2100, "Task 2 (move_building): the player has no building 77"},
+        {task("purchase type=building def_id=999 x=1 y=1"), 1, 2100, "no building 999 is defined"},
+        {task("remove_material def_id=4 amount=-5"), 1, 2100, "its amount is negative"},
+        {task("remove_material def_id=4 amount=1e99"), 1, 2100, "its amount is no whole number"},
+        {task("finish_building_prod inst_id=3"), 1, 2100, "the building 3 has nothing to finish"},
+        {task("start_building_upg inst_id=3 level=2"), 1, 2100, "the building 3 stands at level 1"},
+        {fifty, 1, 2100, "50 tasks at most"},
+        {Caller::task("heartbeat", now + 61), 1, 2003, "Task 2 (heartbeat): it comes from the future"},
+        {element("time", toText(now + 61)), 1, 2000, "The collection comes from the future"},
+        {"", 0, 2101, "1 comes next"},
+        {"", 2, 2101, "1 comes next"},
+    };
+    for (const auto& c : cases) {
+        const XmlDocument reply = molly.synchronize(good + c.tasks, c.number);
+        EXPECT_EQ(Caller::codeOf(reply), c.code) << c.why;
+        EXPECT_TRUE(reply.root().textOf("desc").ends_with(c.why)) << reply.root().textOf("desc");
+    }
+    EXPECT_EQ(stockAtNextLogin("4"), wood);
+}
+
+TEST_F(HarbourBooks, NoRequestReachesAnotherPlayersAccount) {
+    Caller thief = caller();
+    thief.login("guest", "another tablet");
+    thief.pid = molly.pid;
+    EXPECT_EQ(Caller::codeOf(thief.synchronize(task("heartbeat"))), 1008);
+    EXPECT_EQ(Caller::codeOf(connect(thief, "registration", "thief@example.org", "crowbar")), 1008);
+    EXPECT_EQ(Caller::codeOf(thief.call("mobile.choose", {{"actual_pid", "2"},
+                                                          {"actual_login_token", thief.token},
+                                                          {"connected_pid", "1"},
+                                                          {"connected_login_token", "a guess"},
+                                                          {"actual_selected", "1"}})),
+              1008);
+    for (const char* action : {"ajax.payment_ping", "index.news"})
+        EXPECT_EQ(harbour->answer({.url = "/?a=" + std::string(action) + "&pid=1&session_id=" + thief.session}).status,
+                  403);
+    EXPECT_EQ(thief.login("kt_dev_by_player_id", "1"), 1016);
+    EXPECT_EQ(harbour->answer({.url = "/harbour/starts/newgame.xml"}).status, 404);
+}
+
+TEST_F(HarbourBooks, OfTwoGamesWithOneAddressThePlayerKeepsTheChosenOne) {
+    ASSERT_EQ(connect(molly, "registration", "molly@example.org", "seven seas").root().textOf("status"), "ok");
+    for (const bool keepsDevice : {false, true}) {
+        Caller phone = caller();
+        phone.login("guest", "Molly's phone");
+        const std::string kept = keepsDevice ? phone.pid : molly.pid;
+        EXPECT_EQ(Caller::codeOf(connect(phone, "email", "molly@example.org", "six seas")), 1016);
+        const XmlDocument conflict = connect(phone, "email", "molly@example.org", "seven seas");
+        ASSERT_EQ(conflict.root().textOf("status"), "conflict");
+        const std::string token(conflict.child("connected_player").textOf("login_token"));
+        for (int sendings = 0; sendings < 2; ++sendings)
+            EXPECT_EQ(Caller::codeOf(phone.call("mobile.choose", {{"actual_pid", phone.pid},
+                                                                  {"actual_login_token", phone.token},
+                                                                  {"connected_pid", molly.pid},
+                                                                  {"connected_login_token", token},
+                                                                  {"actual_selected", keepsDevice ? "1" : "0"}})),
+                      0);
+        EXPECT_EQ(phone.login("login_token", token), 0);
+        EXPECT_EQ(phone.pid, kept);
+        EXPECT_EQ(phone.login("email", "Molly@example.org", "seven seas"), 0);
+        EXPECT_EQ(phone.pid, kept);
+    }
+
+    harbour = nullptr;
+    for (const std::string& secret : {std::string("seven seas"), std::string("Molly's"), molly.token, molly.session})
+        EXPECT_EQ(file().find(secret), std::string::npos) << secret;
+    EXPECT_EQ(std::filesystem::status(home / Books::FILE_NAME).permissions(),
+              std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+}
+
+TEST_F(HarbourBooks, APaymentIsCreditedOnceAndConfirmedOnlyToTheSessionThatLacksIt) {
+    std::string id, material;
+    double credit = 0;
+    harbour->withLedger(1, [&](Ledger& ledger) {
+        const auto product = ledger.definitions().listOf<ProductDefinition>(ObjectType::PRODUCT).at(0);
+        id = product->productId();
+        material = product->rewards().at(0).defId;
+        credit = product->creditOf(product->rewards().at(0), now);
+    });
+    const auto tell = [&](const char* type, const std::string& product, const char* receipt) {
+        const Json message = Json()
+                                 .set("message_type", type)
+                                 .set("player_id", "1")
+                                 .set("store_id", "heap")
+                                 .set("reference_id", product)
+                                 .set("data", Json().set("original_data", receipt));
+        const auto reply =
+            harbour->answer({.method = "POST", .url = "/?a=mobile.payment", .body = toBytes(message.write())});
+        return static_cast<bool>(parseJson(asText(reply.body), "a reply")["status"]);
+    };
+    const auto ping = [&](const std::string& pending) {
+        const auto reply = harbour->answer(
+            {.url = "/?a=ajax.payment_ping&pid=1&session_id=" + molly.session + "&pending_payments=" + pending});
+        return parseJson(asText(reply.body), "a reply")["confirmed"].asText();
+    };
+    const double before = molly.stock(material);
+    EXPECT_FALSE(tell("create", "P999", ""));
+    EXPECT_FALSE(tell("verify", "", "first"));
+    EXPECT_TRUE(tell("create", id, ""));
+    EXPECT_EQ(ping(id), "");
+    EXPECT_TRUE(tell("verify", "", "first") && tell("verify", "", "first"));
+    EXPECT_EQ(ping("A1"), "");
+    EXPECT_EQ(ping(id + "," + id), id);
+    EXPECT_EQ(ping(id), id) << "a lost reply uses up nothing";
+
+    EXPECT_EQ(stockAtNextLogin(material), before + credit);
+    EXPECT_TRUE(tell("verify", "", "first"));
+    EXPECT_EQ(ping(id), "") << "the login has brought it";
+    EXPECT_EQ(stockAtNextLogin(material), before + credit);
+}
+
+TEST_F(HarbourBooks, WhatWasHurriedBeforeTheClientHeardOfLevelSixIsFree) {
+    harbour->withLedger(
+        1, [](Ledger& ledger) { ledger.state().set("level", 5).set("xp", ledger.levelDefinition(5)->xp()); });
+    const auto hurry = [&] {
+        return task("start_building_prod inst_id=3 prod_id=1") + task("speedup_building_prod inst_id=3");
+    };
+    const auto gems = [](const XmlDocument& reply) {
+        return Row(reply.child("push").child("material").raw()).find("def_id", "2").real("value");
+    };
+
+    const XmlDocument rise = molly.synchronize(task("heartbeat"));
+    EXPECT_EQ(rise.child("push").textOf("level_up"), "6");
+    now += 20;
+    const std::string unheard = hurry();
+    now += 12;
+    molly.synchronize("", 1);  // the answer was lost
+    EXPECT_EQ(gems(molly.synchronize(unheard)), gems(rise));
+    now += 1;
+    EXPECT_LT(gems(molly.synchronize(hurry())), gems(rise));
+}
+
+TEST_F(HarbourBooks, BooksThatCannotBeKeptAreRefusedAndLeftAsTheyAre) {
+    const auto refusal = [&]() -> std::string {
+        const std::string before = file();
+        try {
+            another();
+        } catch (const StorageError& error) {
+            return file() == before ? error.message() : "the file was changed";
+        }
+        return "they were opened";
+    };
+    EXPECT_TRUE(refusal().ends_with("is in use by another program"));
+    harbour = nullptr;
+    const std::string whole = file();
+    Database(home / Books::FILE_NAME).script("PRAGMA user_version = 2");
+    EXPECT_NE(refusal().find("newer version"), std::string::npos);
+    for (const std::string& broken : {whole.substr(0, whole.size() / 2), "a shopping list" + whole,
+                                      whole.substr(0, 4096) + std::string(whole.size() - 4096, 'x')}) {
+        std::ofstream(home / Books::FILE_NAME, std::ios::binary) << broken;
+        EXPECT_NE(refusal().find("is damaged"), std::string::npos) << refusal();
+    }
+}
+
+}  // namespace brinvale::books_test
