@@ -15,6 +15,7 @@ void definitionFigures(Bench& bench);
 void displayFigures(Bench& bench);
 void engineFigures(Bench& bench);
 void sceneFigures(Bench& bench);
+void serverFigures(Bench& bench);
 void uiGpuFigures(Bench& bench);
 void uiCoreFigures(Bench& bench);
 void uiListFigures(Bench& bench);
@@ -23,8 +24,8 @@ void uiViewFigures(Bench& bench);
 namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
-    baseFigures,  cityFigures,  connectionFigures, definitionFigures, displayFigures, engineFigures,
-    sceneFigures, uiGpuFigures, uiCoreFigures,     uiListFigures,     uiViewFigures,
+    baseFigures,  cityFigures,   connectionFigures, definitionFigures, displayFigures, engineFigures,
+    sceneFigures, serverFigures, uiGpuFigures,      uiCoreFigures,     uiListFigures,  uiViewFigures,
 };
 
 double processorSeconds() {

@@ -1,8 +1,8 @@
 #include "server/ContentShelf.h"
 
 #include <fstream>
-#include <iterator>
 
+#include "base/Error.h"
 #include "base/Numbers.h"
 #include "platform/Codecs.h"
 #include "platform/Xml.h"
@@ -15,7 +15,10 @@ constexpr std::string_view OWN_FOLDER = "harbour/";
 
 Bytes readFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
-    return Bytes(std::istreambuf_iterator<char>(file), {});
+    Bytes content(std::filesystem::file_size(path));
+    file.read(reinterpret_cast<char*>(content.data()), static_cast<std::streamsize>(content.size()));
+    if (!file) throw Error(path.string() + " can't be read");
+    return content;
 }
 
 /// The game asks for some files by other names than those of the packed ones.
