@@ -21,14 +21,8 @@ Bytes readFile(const std::filesystem::path& path) {
     return content;
 }
 
-/// The game asks for some files by other names than those of the packed ones.
-std::string knownAs(std::string name) {
-    constexpr std::pair<std::string_view, std::string_view> NAMES[] = {
-        {"ui-package.zip", "ui/ui-pkg-mobile.zip"}, {"models/", "model/"}, {"sounds/", "sound/"}};
-    for (const auto& [packed, known] : NAMES)
-        if (name.starts_with(packed)) return name.replace(0, packed.size(), known);
-    return name;
-}
+/// A file is known to the game by its place in the folder; only the UI package has another name there.
+std::string knownAs(std::string name) { return name == "ui-package.zip" ? "ui/ui-pkg-mobile.zip" : name; }
 
 std::string_view listOf(std::string_view name) {
     if (name.starts_with("CSV/")) return ContentShelf::LOCALIZATION_LIST;

@@ -13,6 +13,7 @@
 #include "base/Uncaught.h"
 #include "platform/Limits.h"
 #include "platform/Platform.h"
+#include "platform/Touches.h"
 
 namespace brinvale {
 
@@ -59,6 +60,13 @@ int codeOf(const SDL_Keysym& key) {
     if (key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
         return keys::A + (key.scancode - SDL_SCANCODE_A);
     return 0;
+}
+
+TouchEvent touchOf(const SDL_TouchFingerEvent& finger, double width, double height) {
+    const auto kind = finger.type == SDL_FINGERDOWN ? TouchEvent::BEGIN
+                      : finger.type == SDL_FINGERUP ? TouchEvent::END
+                                                    : TouchEvent::MOVE;
+    return {kind, static_cast<int>(finger.fingerId), finger.x * width, finger.y * height};
 }
 
 Modifiers modifiersOf(int state) {
@@ -202,6 +210,11 @@ void Window::collect() {
                 pointer(PointerInput::WHEEL, event.wheel.mouseX, event.wheel.mouseY, event.wheel.preciseY * away);
                 break;
             }
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP:
+                guarded([&] { onTouch().dispatch(touchOf(event.tfinger, _width, _height)); });
+                break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
                 push(KeyInput{event.type == SDL_KEYDOWN,

@@ -12,12 +12,6 @@ namespace brinvale {
 
 namespace {
 
-/// File names come from the network and become paths of the device's storage.
-bool staysInFolder(std::string_view name) {
-    return !name.empty() && name.front() != '/' && name.find("..") == name.npos && name.find('\\') == name.npos &&
-           name.find('\0') == name.npos;
-}
-
 std::string bareName(std::string_view hash) {
     const auto folder = hash.find(Filelist::HASHED_FILES_DIR_SUFFIX);
     if (folder != hash.npos) hash.remove_prefix(folder + Filelist::HASHED_FILES_DIR_SUFFIX.size());
@@ -25,6 +19,11 @@ std::string bareName(std::string_view hash) {
 }
 
 }  // namespace
+
+bool Filelist::staysInFolder(std::string_view name) {
+    return !name.empty() && name.front() != '/' && name.find("..") == name.npos && name.find('\\') == name.npos &&
+           name.find('\0') == name.npos;
+}
 
 void Filelist::parseData(const XmlNode& list) {
     const bool keepsCRC = enabledCRCChecks() && !appConfig().DEV;

@@ -20,6 +20,9 @@ public:
     static constexpr std::string_view HASHED_FILES_DIR = "hashed_files";
     static constexpr std::string_view HASHED_FILES_DIR_SUFFIX = "hashed_files/";
 
+    /// Whether a name that has come from the network may become a path of the device's storage.
+    static bool staysInFolder(std::string_view name);
+
     explicit Filelist(Ref<SessionData> session) : _session(std::move(session)) {}
 
     /// Adds the entries of a file list; a later one replaces an earlier one of the same path.

@@ -10,6 +10,7 @@ namespace brinvale {
 class AssetHandle;
 class Bitmap;
 class Image;
+class Texture;
 class UITexture;
 
 /// Shows a picture of the asset storage on an image, for as long as the thumbnail is held. Until the picture is there,
@@ -34,7 +35,7 @@ protected:
 private:
     Ref<AssetHandle> request() const;
     void draw();
-    Ref<Bitmap> greyCopyOf(const Bitmap& bitmap);
+    void drawGrey(const Bitmap& bitmap);
 
     const Kind _kind;
     const std::string _textureName;
@@ -60,6 +61,8 @@ protected:
 
 private:
     void draw();
+    Ref<Texture> withoutFrame(const Ref<Texture>& main) const;
+    Ref<Bitmap> fitted(const Texture& main) const;
 
     const std::string _textureName;
     const int _width, _height;

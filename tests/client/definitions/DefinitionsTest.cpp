@@ -74,7 +74,7 @@ TEST_F(DefinitionsTest, FilesFillTheirKind) {
     read(ObjectType::SHIP, "<item><def_id>7</def_id></item><item><def_id>7</def_id><name> Brig </name></item>");
     EXPECT_EQ(database->getData(ObjectType::SHIP)->size(), 2u);
     EXPECT_EQ(database->getDefinition(ObjectType::SHIP, "00")->name(), "Cog");
-    EXPECT_EQ(database->getDefinition(ObjectType::SHIP, "7")->toString(), "[Definition id:7 name:Brig]");
+    EXPECT_EQ(database->getDefinition(ObjectType::SHIP, "7")->toString(), "[ShipDefinition id:7 name:Brig]");
     EXPECT_EQ(logged(), std::vector<std::string>{});
 }
 

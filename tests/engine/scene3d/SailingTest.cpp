@@ -23,7 +23,7 @@ Bytes read(const std::string& path) {
 
 /// One of the demo's models, with its pictures.
 Ref<Scene3D> model(const std::string& folder, const std::string& name) {
-    const std::string place = DEMO_CONTENT "/models/" + folder;
+    const std::string place = DEMO_CONTENT "/model/" + folder;
     const auto scene = readScene(read(place + name + ".g3d"), name);
     for (auto& texture : scene->textures()) {
         const std::string picture = texture.path.substr(0, texture.path.rfind('.'));

@@ -13,6 +13,7 @@
 #include "client/model/Reply.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/sounds/SoundService.h"
 
 namespace brinvale {
 
@@ -44,6 +45,7 @@ Ref<T> valueOf(const OrderedMap<std::string, Ref<T>>& map, std::string_view id) 
 void BuildablesModel::init() {
     _clock = refOf(&context().synchronizedTime());
     _clock->addTrigger(on<&BuildablesModel::update>(this), 1, true);
+    playFx.add(on(this, "sound", [](std::string_view name) { brinvale::playFx(name); }));
 }
 
 void BuildablesModel::initConstructionSites() {

@@ -65,15 +65,15 @@ protected:
     void onDispose() override;
 
 private:
+    struct Memory {
+        std::int64_t limit = 0, used = 0;
+    };
+
     Ref<AssetHandle> request(std::string_view type, std::string_view subfolder, std::string_view key,
                              const LoaderData& options = {});
     Ref<AssetHandle> requestPicture(std::string_view subfolder, std::string_view key);
     void onLoaded(const Event& event);
-    void makeRoom(const AssetHandle& loaded);
-
-    struct Memory {
-        std::int64_t limit = 0, used = 0;
-    };
+    void makeRoom(Memory& memory, const AssetHandle& loaded);
 
     OrderedMap<std::string, Ref<AssetHandle>> _handles;
     OrderedMap<std::string_view, Memory> _memory;  // by loader type

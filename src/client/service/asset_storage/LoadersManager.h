@@ -44,6 +44,9 @@ protected:
     void onDispose() override;
 
 private:
+    Ref<BaseLoader> makeLoader(std::string_view key, std::string_view subfolder, std::string_view type,
+                               const LoaderData& loaderData) const;
+    int totalRunning() const;
     void loadNext();
     void onTryEnded(const Event& event);
 

@@ -40,7 +40,7 @@ private:
     void onMouseUp(const MouseInput& mouse);
     void onMouseWheel(const MouseInput& mouse);
 
-    void onTouch(const TouchProcessorEvent& event);
+    void onTouches(const TouchProcessorEvent& event);
     void onOneFinger(const TouchData& touch);
     void onTwoFingers(const TouchData& a, const TouchData& b);
 
@@ -48,7 +48,7 @@ private:
     void stopDragging(double x, double y);
     void lift(double x, double y);
 
-    Ref<Stage> _stage;
+    const Ref<Stage> _stage;
     Ref<TouchProcessor> _touchProcessor;
     Weak<IScreenInteractionTarget> _mainTarget;
     const double _dragTolerance;

@@ -10,7 +10,7 @@
 #include "client/config/Filelist.h"
 #include "client/config/GameContext.h"
 #include "client/config/SessionData.h"
-#include "client/game/utils/Utils.h"
+#include "client/utils/Uncached.h"
 #include "platform/Platform.h"
 #include "platform/Xml.h"
 
@@ -22,12 +22,6 @@ constexpr int MAX_RETRIES = 6;
 constexpr int RETRY_MS = 5000;
 constexpr std::size_t SHOWN_OF_REPLY = 255;
 constexpr int FIRST_ERROR_STATUS = 400;
-
-/// A fresh text for every request, so that no copy on the way answers it.
-std::string uncached(const std::string& address) {
-    constexpr int PARTS = 1'000'000'000;
-    return address + "?" + toText(Utils::randomNumber(1, PARTS - 1) / static_cast<double>(PARTS));
-}
 
 /// A hotel's login page, say, in place of the list.
 bool isWebPage(std::string_view text) {

@@ -5,7 +5,6 @@
 #include <set>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "client/dispatcher/ContextEventDispatcher.h"
 #include "platform/Bytes.h"
@@ -14,8 +13,10 @@ namespace brinvale {
 
 class Bitmap;
 class Error;
+class Folder;
 class HttpCall;
 class SessionData;
+class Texture;
 
 /// Loads one asset, a try at a time. Each file comes from the first place that has it: the copy that an earlier
 /// download has left on the device, the copy that came with the application, the content server. A kind of asset only
@@ -27,8 +28,6 @@ public:
     /// For reading a copy, and for a download in which nothing moves.
     static constexpr int TIMEOUT_SECONDS = 90;
 
-    /// The bare names of what ships with the application in "hashed_files".
-    static void setPackagedFiles(const std::vector<std::string>& files);
     /// Tells a tester which assets came with the application and which were downloaded, and stops counting for good.
     static std::string finishAssetTracking();
 
@@ -67,7 +66,8 @@ protected:
         bool uncached = false;  ///< asks in a way that no copy on the way can answer
     };
 
-    /// Failures of a loader without a session are no warnings: it fetches from servers that aren't ours.
+    /// A loader without a session fetches from servers that aren't ours: no check sum is missed, and no failure is a
+    /// warning.
     BaseLoader(std::string_view type, Ref<SessionData> session, std::string_view key, std::string_view subfolder);
 
     /// Asks for the asset's first file.
@@ -89,7 +89,12 @@ protected:
     void getContent(Content content, std::function<void(Bytes)> onLoaded);
     void getPicture(Content content, std::function<void(const Ref<Bitmap>&)> onLoaded);
 
+    /// What a picture takes in memory.
+    static std::int64_t sizeOf(const Bitmap& bitmap);
+    static std::int64_t sizeOf(const Texture& texture);
+
     void onSuccess(Ref<Object> asset, std::int64_t size);
+    /// Nothing can be made of the file that came last. Its copies on the device aren't read again.
     void onFail(const std::string& message, std::string_view tag);
 
     void onDispose() override;
@@ -100,9 +105,11 @@ private:
     void fetch(Content content);
     void readSavedCopy();
     void onSavedCopy(const Bytes& bytes);
+    void passOverSavedCopy();
     void readPackagedCopy();
     void onPackagedCopy(const Bytes& bytes);
-    void watchReading();
+    void read(const Folder& folder, const std::string& name, void (BaseLoader::*onRead)(const Bytes&),
+              void (BaseLoader::*otherwise)());
     void onReadingTimeout();
     void swapSavedFileWithDownloaded();
 
@@ -114,16 +121,17 @@ private:
     void failDownload(const std::string& step);
 
     bool passesCheck(const Bytes& bytes) const;
+    std::string savedName() const;
     void saveData(const Bytes& bytes);
-    void distrustCopies();
+    void removeSavedCopy();
     void handOn(const Bytes& bytes);
     void callBack(std::function<void()> call);
 
     const Object* nextStep();
     void stopFetching();
-    void fail(const std::string& message, std::string_view tag, const std::string& statusTag);
+    void fail(const std::string& message, std::initializer_list<std::string_view> tags);
     void endTry(Status status);
-    std::string requestUrl() const { return _content.url + _query; }
+    bool isOurs() const { return _session != nullptr; }
 
     const std::string_view _type;
     const Ref<SessionData> _session;
@@ -139,7 +147,7 @@ private:
 
     // The file that is being fetched.
     Content _content;
-    std::string _query;
+    std::string _requestUrl;
     std::function<void(Bytes)> _onBytes;
     std::function<void(const Ref<Bitmap>&)> _onPicture;
     bool _isPackagedFile = false;
