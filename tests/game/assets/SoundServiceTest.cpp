@@ -1,6 +1,5 @@
 #include <ranges>
 
-#include "client/assets/AssetRun.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/model/settings/GameSettingsModel.h"
@@ -8,31 +7,24 @@
 #include "client/service/sounds/SoundService.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundMixer.h"
-#include "server/ContentShelf.h"
+#include "game/assets/DemoAssetRun.h"
 #include "tween/Tweens.h"
 
 namespace brinvale::soundServiceTest {
 
 constexpr double SILENT = 0.0005;
 
-/// Listens to the demo's sounds, which come from its content shelf.
-class SoundServiceTest : public AssetRun<TestPlatform> {
+/// Listens to the demo's sounds.
+class SoundServiceTest : public DemoAssetRun<TestPlatform> {
 protected:
     SoundServiceTest() {
         SoundMixer::instance().recordInMemory();
         machine.loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
-        machine.serve([this](const HttpRequest& request, HttpAnswer answer) {
-            requests.push_back(request.url);
-            const auto file = shelf.read(request.url.substr(std::string_view("http://one.test/").size()));
-            answer.status(file ? 200 : 404);
-            answer.complete(file.value_or(Bytes()));
-        });
     }
 
     /// Music 1 is the city's track alone, 2 is silence, 3 the sea alone, 4 a bell that rings now and then.
     void beginWithSound() {
-        begin();
-        context().filelist().parseData(XmlDocument::parse(asText(*shelf.read(ContentShelf::MAIN_LIST)), "the list"));
+        beginWithDemo();
         const auto definitions = make<DefinitionsDatabase>();
         definitions->updateData(XmlDocument::parse(R"(<musics>
             <item><def_id>1</def_id><music_name>city</music_name><fade_out_time>4</fade_out_time>
@@ -68,8 +60,6 @@ protected:
         }
         return std::sqrt(sum / count);
     }
-
-    ContentShelf shelf{DEMO_CONTENT};
 };
 
 TEST_F(SoundServiceTest, EffectsFollowTheSettings) {
