@@ -21,6 +21,11 @@ inline std::int32_t integer(const XmlNode& parent, std::string_view field) { ret
 inline bool flag(const XmlNode& parent, std::string_view field) { return integer(parent, field) == 1; }
 inline std::string text(const XmlNode& parent, std::string_view field) { return std::string(parent.textOf(field)); }
 
+// A count of things, and a second of the server's time. One that can't be is told of, and taken for the nearest that
+// can.
+std::int32_t count(const XmlNode& parent, std::string_view field);
+std::int64_t time(const XmlNode& parent, std::string_view field);
+
 /// A pushed figure; nothing for one that is no number, below 0 or beyond 32 bits.
 inline std::optional<std::int32_t> amount(const XmlNode& parent, std::string_view field) {
     const double value = parseReal(parent.textOf(field));

@@ -27,6 +27,17 @@
 #include "client/game/definition/live/ShipOfferDefinitions.h"
 #include "client/game/definition/live/SpecialPackDefinition.h"
 #include "client/game/definition/live/VideoRewardDefinition.h"
+#include "client/game/definition/map/ContractorDefinition.h"
+#include "client/game/definition/map/CrossroadDefinition.h"
+#include "client/game/definition/map/DealerDefinition.h"
+#include "client/game/definition/map/GlobalContractorDefinition.h"
+#include "client/game/definition/map/MapLocationDefinition.h"
+#include "client/game/definition/map/MarketplaceDefinition.h"
+#include "client/game/definition/map/OutpostDefinition.h"
+#include "client/game/definition/map/ShiptreasureDefinition.h"
+#include "client/game/definition/map/ShipwreckDefinition.h"
+#include "client/game/definition/map/SocialContractorDefinition.h"
+#include "client/game/definition/map/UpgradeableDefiniton.h"
 #include "platform/Zip.h"
 
 namespace brinvale {
@@ -55,15 +66,15 @@ constexpr File FILES[] = {
     file<MaterialDefinition>("material", ObjectType::MATERIAL),
     file<LevelupDefinition>("levelup", ObjectType::LEVEL_UP),
     file<AchievementDefinition>("achievement", ObjectType::ACHIEVEMENT),
-    file<Definition>("hometown", ObjectType::HOMETOWN),
-    file<Definition>("contractor", ObjectType::CONTRACTOR),
-    file<Definition>("marketplace", ObjectType::MARKETPLACE),
-    file<Definition>("outpost", ObjectType::OUTPOST),
-    file<Definition>("social_contract", ObjectType::SOCIAL_CONTRACTOR),
-    file<Definition>("upgradeable", ObjectType::UPGRADEABLE),
-    file<Definition>("dealer", ObjectType::DEALER),
-    file<Definition>("global_contractor", ObjectType::GLOBAL_CONTRACTOR),
-    file<Definition>("crossroad", ObjectType::CROSSROAD),
+    file<MapLocationDefinition>("hometown", ObjectType::HOMETOWN),
+    file<ContractorDefinition>("contractor", ObjectType::CONTRACTOR),
+    file<MarketplaceDefinition>("marketplace", ObjectType::MARKETPLACE),
+    file<OutpostDefinition>("outpost", ObjectType::OUTPOST),
+    file<SocialContractorDefinition>("social_contract", ObjectType::SOCIAL_CONTRACTOR),
+    file<UpgradeableDefiniton>("upgradeable", ObjectType::UPGRADEABLE),
+    file<DealerDefinition>("dealer", ObjectType::DEALER),
+    file<GlobalContractorDefinition>("global_contractor", ObjectType::GLOBAL_CONTRACTOR),
+    file<CrossroadDefinition>("crossroad", ObjectType::CROSSROAD),
     file<ProductDefinition>("product", ObjectType::PRODUCT),
     file<ContentSettingsDefinition>("content_settings", ObjectType::CONTENT_SETTINGS),
     file<MusicDefinition>("music", ObjectType::MUSIC),
@@ -71,7 +82,7 @@ constexpr File FILES[] = {
     file<LightSettingsDefinition>("light_settings", ObjectType::LIGHT_SETTINGS),
     file<SpecialPackDefinition>("pack", ObjectType::SPECIAL_PACK),
     file<EventDefinition>("event", ObjectType::EVENT),
-    file<Definition>("wreck", ObjectType::SHIPWRECK),
+    file<ShipwreckDefinition>("wreck", ObjectType::SHIPWRECK),
     file<VideoRewardDefinition>("videoreward", ObjectType::VIDEOREWARD),
     file<BarrelDefinition>("barrel", ObjectType::BARREL),
     file<MuseumLevelDefinition>("museum_level", ObjectType::MUSEUM_LEVEL),
@@ -79,8 +90,8 @@ constexpr File FILES[] = {
     file<CaptainRarityDefinition>("captain_rarity", ObjectType::CAPTAIN_RARITY),
     file<EquationDefinition>("equation", ObjectType::EQUATION),
     file<GiftDefinition>("gift", ObjectType::GIFT),
-    file<Definition>("treasure", ObjectType::SHIPTREASURE),
-    file<Definition>("map_editor_location", ObjectType::MAP_EDITOR_LOCATION),
+    file<ShiptreasureDefinition>("treasure", ObjectType::SHIPTREASURE),
+    file<MapLocationDefinition>("map_editor_location", ObjectType::MAP_EDITOR_LOCATION),
     file<VintageOfferDefinition>("vintage_offer", ObjectType::VINTAGE_OFFER),
     file<MerchantOfferDefinition>("merchant_offer", ObjectType::MERCHANT_OFFER),
     file<ItemsOfferDefinition>("items_offer", ObjectType::ITEMS_OFFER),
@@ -141,6 +152,10 @@ std::vector<Ref<Definition>> DefinitionsDatabase::updateData(const XmlNode& root
         const Ref<Definition>& definition = made.emplace_back(file->make());
         definition->initBy(item, kind, defId);
         definitions.set(defId, definition);
+    }
+    if (kind == ObjectType::SHIPWRECK) {
+        const auto wrecks = listOf<ShipwreckDefinition>(kind);
+        for (const auto& wreck : wrecks) wreck->takeSpotsOf(*wrecks.front());
     }
     return made;
 }

@@ -49,7 +49,7 @@ public:
 
 private:
     void tell(std::string_view type, std::vector<Ref<ContractorModel>> contractors);
-    void awaitUnlock(const std::vector<Ref<ContractorModel>>& contractors);
+    void awaitUnlock();
     void onUnlock();
 
     LocationRegistry<ContractorModel> _allContractors;

@@ -30,11 +30,12 @@ public:
     /// A level that the login names. Tells of one that the game data doesn't have, as "caller: …" with the tag.
     static LevelData scaleOf(std::int32_t level, std::string_view caller, std::string_view tag);
 
-private:
-    static std::vector<Ref<MapLocationDefinition>> listed(ObjectType kind, const std::optional<DefIds>& defIds);
-
+protected:
     bool isDone(ObjectType kind, std::string_view defId) const override;
     bool isChosen(std::string_view crossroadId, std::string_view destDefId) const override;
+
+private:
+    static std::vector<Ref<MapLocationDefinition>> listed(ObjectType kind, const std::optional<DefIds>& defIds);
 };
 
 }  // namespace brinvale

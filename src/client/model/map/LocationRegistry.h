@@ -1,9 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "base/Log.h"
 #include "base/OrderedMap.h"
 #include "client/game/definition/map/MapLocationDefinition.h"
 
@@ -24,6 +26,13 @@ public:
         return location ? *location : nullptr;
     }
 
+    /// The same for one that should be here: a warning when it isn't.
+    Ref<Location> expect(std::string_view defId, ObjectType kind) const {
+        Ref<Location> location = find(defId);
+        if (!location) log.warn("The {0} {1} isn't on the map; nothing changes", {kind.toString(), defId});
+        return location;
+    }
+
     List all() const {
         List list;
         list.reserve(_locations.size());
@@ -34,25 +43,36 @@ public:
     /// Answers all that are here, also those that were hidden before.
     List hide(const DefIds& defIds) {
         List hidden;
-        for (const std::string& id : defIds) {
-            const Ref<Location> location = find(id);
-            if (!location) continue;
-            location->setHidden(true);
-            hidden.push_back(location);
-        }
+        for (const std::string& id : defIds)
+            if (const auto location = find(id)) hidden.emplace_back(location)->setHidden(true);
         return hidden;
     }
 
     /// Answers those that were hidden.
     List unhide(const DefIds& defIds) {
         List shown;
-        for (const std::string& id : defIds) {
-            const Ref<Location> location = find(id);
-            if (!location || !location->isHidden()) continue;
-            location->setHidden(false);
-            shown.push_back(location);
-        }
+        for (const std::string& id : defIds)
+            if (const auto location = find(id); location && location->isHidden())
+                shown.emplace_back(location)->setHidden(false);
         return shown;
+    }
+
+    /// When the first of the locked ones opens.
+    std::optional<std::int64_t> earliestUnlock() const {
+        std::optional<std::int64_t> earliest;
+        for (const auto& [id, location] : _locations)
+            if (location->isLocked() && (!earliest || location->unlockTime() < *earliest))
+                earliest = location->unlockTime();
+        return earliest;
+    }
+
+    /// Opens and answers those whose time has come.
+    List unlock(std::int64_t now) {
+        List unlocked;
+        for (const auto& [id, location] : _locations)
+            if (location->isLocked() && location->unlockTime() <= now)
+                unlocked.emplace_back(location)->setLocked(false);
+        return unlocked;
     }
 
     void showPathsForSailorsCount(std::int32_t sailorsCount) {

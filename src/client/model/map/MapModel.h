@@ -91,8 +91,9 @@ private:
     template <class Model, class Kind>
     void restore(const XmlNode& items, ObjectType objectType);
     void add(Ref<MapLocationModel> location);
+    /// Unless there is nothing to tell of.
     void tell(std::string_view type, MapLocations locations, ObjectType objectType = {});
-    std::vector<std::int32_t> freeSpots(const ShipwreckDefinition& definition) const;
+    std::int32_t freeSpot(const ShipwreckDefinition& definition) const;
     void assignFreeSpots();
     void onUnlock();
     void onRefresh();

@@ -70,14 +70,13 @@ public:
     void showPathForLocation(std::string_view uniqueId, ObjectType objectType);
 
 private:
-    Ref<OutpostModel> held(std::string_view defId) const;
     std::vector<Ref<FogModel>> setFogUnlocked(const OutpostModel& outpost, bool isUnlocked);
+    void awaitUnlock();
     void checkLockedOutposts();
 
     OrderedMap<std::string, Ref<FogModel>> _fog;
     LocationRegistry<OutpostModel> _outposts;
     LocationRegistry<ShiptreasureModel> _shiptreasures;
-    std::optional<std::int64_t> _nearestUnlock;
 };
 
 }  // namespace brinvale

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
+#include "client/game/enum/ObjectType.h"
+
 namespace brinvale {
 
 /// What a place wants of a ship, as far as that decides whether a captain's bonus counts.
@@ -22,6 +24,11 @@ struct Errand {
         std::int32_t capacity = 0;
         std::int32_t sailors = 0;
     };
+
+    /// Of a contract that asks for sailors or for a material.
+    static Errand delivery(ObjectType objective, std::int32_t sailors, std::int32_t koef) {
+        return {objective == ObjectType::SAILOR ? CREW : DELIVER, sailors, koef};
+    }
 
     /// Whether a voyage with this load (the amount traded, at dealers and marketplaces) and crew uses the bonus, and so
     /// costs the captain a charge.

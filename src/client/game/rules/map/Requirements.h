@@ -16,11 +16,8 @@ class Requirements {
 public:
     virtual ~Requirements() = default;
 
-    bool hasRequiredOne(const MapLocationDefinition& place) const;
-    bool hasRequiredLocations(const MapLocationDefinition& place) const;
-    bool hasParents(const MapLocationDefinition& place) const;
-
-    /// Those of the three that count for the place's kind.
+    /// Whether the place's parents are finished, all of its required locations, and one of those of which one is
+    /// needed.
     bool admits(const MapLocationDefinition& place) const;
 
 private:
@@ -29,6 +26,9 @@ private:
     /// Whether the player has chosen that destination at the crossroad.
     virtual bool isChosen(std::string_view crossroadId, std::string_view destDefId) const = 0;
 
+    bool hasRequiredOne(const MapLocationDefinition& place) const;
+    bool hasRequiredLocations(const MapLocationDefinition& place) const;
+    bool hasParents(const MapLocationDefinition& place) const;
     bool isMet(ObjectType kind, std::string_view uniqueId, const MapLocationDefinition& place) const;
 };
 

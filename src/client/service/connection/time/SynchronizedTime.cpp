@@ -56,6 +56,11 @@ void SynchronizedTime::removeTrigger(const Callback<>& callback) {
 
 bool SynchronizedTime::hasTrigger(const Callback<>& callback) const { return present(_triggers, callback); }
 
+void SynchronizedTime::moveTrigger(const Callback<>& callback, std::int64_t timestamp) {
+    removeTrigger(callback);
+    addTrigger(callback, static_cast<double>(timestamp - _timestamp));
+}
+
 void SynchronizedTime::atMidnight(const Callback<>& callback) {
     addTrigger(callback, static_cast<double>(ONE_DAY_IN_SECONDS - _timestamp % ONE_DAY_IN_SECONDS));
 }

@@ -31,6 +31,9 @@ public:
     void removeTrigger(const Callback<>& callback);
     bool hasTrigger(const Callback<>& callback) const;
 
+    /// A trigger at a second of the server's time, in place of the one that the callback has.
+    void moveTrigger(const Callback<>& callback, std::int64_t timestamp);
+
     /// A trigger at the next midnight of the server's day.
     void atMidnight(const Callback<>& callback);
 

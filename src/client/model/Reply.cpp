@@ -1,0 +1,31 @@
+#include "client/model/Reply.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+
+namespace brinvale::reply {
+
+namespace {
+
+std::int64_t wholeUpTo(double most, const XmlNode& parent, std::string_view field) {
+    const double value = parseReal(parent.textOf(field));
+    const auto whole = static_cast<std::int64_t>(std::isnan(value) ? 0 : std::clamp(value, 0.0, most));
+    if (!(value >= 0 && value <= most))
+        log.warn("The {0} of {1} {2} can't be \"{3}\", and counts as {4}",
+                 {field, parent.parent().name(), parent.textOf("def_id"), parent.textOf(field).substr(0, 40), whole});
+    return whole;
+}
+
+}  // namespace
+
+std::int32_t count(const XmlNode& parent, std::string_view field) {
+    return static_cast<std::int32_t>(wholeUpTo(INT32_MAX, parent, field));
+}
+
+std::int64_t time(const XmlNode& parent, std::string_view field) {
+    constexpr double END_OF_TIME = 1e11;  // in the year 5138
+    return wholeUpTo(END_OF_TIME, parent, field);
+}
+
+}  // namespace brinvale::reply

@@ -1,0 +1,74 @@
+#include "client/model/map/Places.h"
+
+#include "client/config/GameContext.h"
+#include "client/game/enum/BuildingType.h"
+#include "client/model/Reply.h"
+#include "client/model/buildables/BuildablesModel.h"
+#include "client/model/contractors/ContractorsModel.h"
+#include "client/model/global_contractor/GlobalContractorsModel.h"
+#include "client/model/map/MapModel.h"
+#include "client/model/outposts/OutpostsModel.h"
+#include "client/model/social_contract/SocialContractsModel.h"
+
+namespace brinvale {
+
+void fillPlaces(const XmlNode& reply) {
+    OutpostsModel& outposts = context().outpostsModel();
+    GlobalContractorsModel& globalContractors = context().globalContractorsModel();
+    ContractorsModel& contractors = context().contractorsModel();
+    MapModel& map = context().mapModel();
+
+    // First all that the player has finished, since new places ask for that.
+    outposts.initFog();
+    outposts.initOutposts(reply);
+    outposts.initShiptreasures(reply);
+    globalContractors.initContractors(reply);
+    contractors.initContractors(reply);
+    map.initLocations(reply);
+    map.initShipwrecks(reply);
+
+    outposts.addOutposts(std::nullopt, false);
+    globalContractors.addContractors(std::nullopt, false);
+    contractors.addContractors(std::nullopt, false);
+    for (const ObjectType kind : {ObjectType::HOMETOWN, ObjectType::DEALER, ObjectType::MARKETPLACE,
+                                  ObjectType::UPGRADEABLE, ObjectType::CROSSROAD})
+        map.addLocations(std::nullopt, kind, false);
+    map.updateNearestRefresh();
+    map.updateLocationStats();
+
+    if (!context().buildablesModel().existBuildingType(BuildingType::LIGHTHOUSE)) return;
+    SocialContractsModel& social = context().socialContracts();
+    social.initContractors(reply);
+    social.initRewards(reply);
+    social.setNextSocialContract(reply::time(reply, "next_social_contract"));
+    social.setTrigger();
+}
+
+void unlockLocations(const std::vector<UnlockedLocationsDefinition>& unlocked) {
+    for (const auto& [kind, ids] : unlocked) {
+        switch (kind) {
+            case ObjectType::UPGRADEABLE:
+            case ObjectType::DEALER:
+            case ObjectType::MARKETPLACE:
+            case ObjectType::CROSSROAD:
+                context().mapModel().addLocations(ids, kind);
+                break;
+            case ObjectType::CONTRACTOR:
+                context().contractorsModel().addContractors(ids);
+                break;
+            case ObjectType::OUTPOST:
+                context().outpostsModel().addOutposts(ids);
+                break;
+            case ObjectType::SHIPTREASURE:
+                context().outpostsModel().addShiptreasures(ids);
+                break;
+            case ObjectType::GLOBAL_CONTRACTOR:
+                context().globalContractorsModel().unhideContractors(ids);
+                break;
+            default:
+                break;
+        }
+    }
+}
+
+}  // namespace brinvale
