@@ -18,7 +18,6 @@ public:
 
     UISignal1<bool> onAvailabilityChanged;
     UISignal0 onOpened;
-    UISignal0 onClicked;
     /// In either order; a video that is closed early has no reward.
     UISignal0 onRewarded, onClosed;
     UISignal2<const std::string&, const std::string&> onShowFailed;  ///< code, description

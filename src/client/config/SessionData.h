@@ -4,25 +4,20 @@
 #include <string>
 #include <string_view>
 
-#include "base/Object.h"
+#include "client/service/login/KorvaneSessionData.h"
 
 namespace brinvale {
 
-class XmlNode;
-
 /// The session of one login: who plays, where the server and the content are, and what is switched on. It is made from
 /// the reply to the mobile login and lasts until the next restart.
-class SessionData : public Object {
+class SessionData : public KorvaneSessionData {
 public:
-    void parseFrom(const XmlNode& reply);
+    static Ref<KorvaneSessionData> createNew() { return make<SessionData>(); }
 
-    std::int32_t pid() const { return _pid; }
-    const std::string& sessionId() const { return _sessionId; }
+    void parseFrom(const XmlNode& reply) override;
+
     /// The game login gives a new id, which counts from then on.
     void setSessionId(std::string sessionId);
-    const std::string& deviceId() const { return _deviceId; }
-    const std::string& loginToken() const { return _loginToken; }
-    bool gdprOk() const { return _gdprOk; }
 
     /// A debug session takes logical asset paths as file names.
     bool isDebug() const { return _isDebug; }
@@ -79,9 +74,6 @@ private:
         std::string content, filelist, locaFilelist, definitionFilelist;
     };
 
-    std::int32_t _pid = 0;
-    std::string _sessionId, _deviceId, _loginToken;
-    bool _gdprOk = false;
     bool _isDebug = false;
     bool _isTester = false;
     bool _versionsEnabled = false;

@@ -1,6 +1,8 @@
 #include "client/config/Storefronts.h"
 
+#include "billing/StoreExtension.h"
 #include "client/game/settings/AppConfig.h"
+#include "platform/Extension.h"
 
 namespace brinvale {
 
@@ -20,6 +22,8 @@ Storefront currentStorefront() {
         storefront.platform = "facebook";
     } else if (build.platform() == AppConfigPlatform::PORTAL_CANVAS) {
         storefront.platform = "portal";
+    } else if (extension<StoreExtension>()) {
+        storefront.store = Storefront::GOOGLE;  // a store that stands in for one goes by its ids
     }
     return storefront;
 }

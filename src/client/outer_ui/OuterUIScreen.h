@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -27,6 +26,7 @@ public:
     void init() override;
 
     const std::string& modelName() const { return _modelName; }
+    /// None once it is closed.
     const Ref<View>& view() const { return _view; }
 
 protected:

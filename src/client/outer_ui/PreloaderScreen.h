@@ -34,6 +34,12 @@ protected:
     void resize() override;
 
 private:
+    void offerStore(const Ref<IHaveInteraction>& button, const char* setting);
+    void moveLittleShip();
+
+    struct {
+        double splashWidth = 0, splashHeight = 0, barY = 0, shipAboveBar = 0;
+    } _design;  // as the view has them
     Component<Group> _grpSplashScreen;
     Component<ProgressBar> _pbProgress;
     Component<IBaseControl> _littleShip, _imgTop, _imgBottom, _imgLeft, _imgRight, _lblTester;

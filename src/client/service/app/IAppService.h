@@ -9,6 +9,10 @@ namespace brinvale {
 class Bitmap;
 class TrackingService;
 
+struct NewsWindowData {
+    std::string defId;  ///< empty for the general page
+};
+
 /// The game's contact with the life of the program: whether it can be seen, and what a long absence means.
 class IAppService : public Object {
 public:

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/dispatcher/EventMap.h"
 #include "client/service/app/IAppService.h"
 #include "client/service/connection/RepeatLoader.h"
 
@@ -62,6 +63,7 @@ private:
     Ref<AppMonitor> _monitor;
     Ref<TrackingService> _tracking;
     Ref<MobilePushNotificationService> _push;
+    EventMap _listeners;
     std::vector<Report> _queue;
     std::string _notificationData;
     bool _isIPhoneX = false;

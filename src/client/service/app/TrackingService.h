@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -35,6 +34,9 @@ public:
     void send(std::string_view action, UrlVariables fields, int tries);
 
     static double diagonalDimensionInches();
+
+protected:
+    void onDispose() override;
 
 private:
     Ref<Underway> _requests;

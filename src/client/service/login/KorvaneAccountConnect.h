@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "base/OrderedMap.h"
 #include "base/Promise.h"
 #include "platform/Bytes.h"
 
@@ -61,8 +62,14 @@ public:
     /// Settles a conflict: keeps the device's account, or takes the other one.
     Promise<XmlDocument> choose(const KorvaneConnectResult& conflict, bool chooseDevice);
 
+    /// How a request names the account that is being played.
+    OrderedMap<std::string, std::string> accountFields() const;
+
 private:
+    Promise<Bytes> send(OrderedMap<std::string, std::string> fields, const std::string& type, const std::string& identity);
     Result resultOf(Promise<Bytes> reply, std::string_view platform);
+    /// From now on the device logs in to this account, and is no longer a guest's.
+    void adopt(const KorvaneConnectResultAccount& account, std::string_view platform);
 
     KorvaneAppLogin& _login;  // holds this
 };

@@ -9,12 +9,13 @@ namespace brinvale {
 
 class KorvaneAppLogin;
 
-/// A request of the login library. Each attempt also tells the device, the language, the client's version, and a
-/// consent or refusal that the server hasn't recorded yet.
+/// A request of the login library, under way from the moment it is made. Each attempt also tells the device, the
+/// language, the client's version, and a consent or refusal that the server hasn't recorded yet.
 class KorvaneURLLoader : public RepeatLoader {
 public:
     /// The note tells requests apart in the log.
-    KorvaneURLLoader(const KorvaneAppLogin& login, std::string url, std::string note = {});
+    KorvaneURLLoader(const KorvaneAppLogin& login, std::string url, UrlVariables fields, std::string note = {});
+    void init() override { start(); }
 
     /// "android" or "ios"; the server knows no third.
     static std::string platform();
@@ -25,23 +26,19 @@ public:
     std::string getDebugInfo() const override { return RepeatLoader::getDebugInfo() + _note; }
 
 protected:
+    void addField(const std::string& name, const std::string& value) { _fields.set(name, value); }
     void logError(const std::string& reason) override;
 
 private:
     const KorvaneAppLogin& _login;  // holds its requests
-    std::string _note;
     UrlVariables _fields;
+    std::string _note;
 };
 
-/// A login of one kind, under way from the moment it is made.
-class LoginRequest : public KorvaneURLLoader {
-public:
+/// A login of one kind. A password lives no longer than its request.
+struct LoginRequest : KorvaneURLLoader {
     LoginRequest(const KorvaneAppLogin& login, const std::string& type, const std::string& identity,
                  const std::optional<std::string>& credentials = std::nullopt);
-    void init() override { start(std::move(_first)); }
-
-private:
-    UrlVariables _first;
 };
 
 struct LoginTokenLoader : LoginRequest {

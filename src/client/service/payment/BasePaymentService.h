@@ -27,8 +27,6 @@ public:
     void setPlayerCurrency(const std::string& currency) override;
     const ProductPriceDefinition* getPlayerPrice(const std::vector<ProductPriceDefinition>& prices) const override;
     std::string getPriceString(double amount, const std::string& currencyCode) const override;
-    /// The code itself for a currency without a known symbol.
-    static std::string getISOCurrencySymbol(std::string_view currency);
 
 protected:
     PaymentPing& paymentPing();
@@ -43,7 +41,7 @@ private:
 
     std::optional<std::string> _specialPackID;  // whose payment is running
     std::string _currency = "USD";
-    bool _hasFormatter = false;
+    bool _hasFormatter = false;  // prices are plain until a currency is chosen
     OrderedMap<std::string, double> _ratios{{"USD", 1}, {"EUR", 0.89}};
     Ref<PaymentPing> _ping;
 };

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -30,6 +29,16 @@ struct PaymentServiceEvent : Event {
 
     std::string_view paymentType;
     std::string defId;
+};
+
+struct ProductPurchaseData {
+    int popUpId = 0;
+};
+
+/// For both windows that tell how a payment has ended.
+struct PaymentConfirmationData {
+    std::string defId;
+    bool success = false;
 };
 
 /// The one way to buy with real money. A product id is "P" and the id of a gem product, or "A" and that of a special

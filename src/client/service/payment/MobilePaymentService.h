@@ -16,6 +16,10 @@ struct ProductInfo;
 /// asked until it confirms. What an earlier run has left half done is finished when the next one begins.
 class MobilePaymentService : public BasePaymentService {
 public:
+    /// Seconds after a failure at which the store is asked again for what is paid.
+    static constexpr int RESTORE_DELAY = 5;
+    static constexpr int LONGEST_RESTORE_DELAY = 600;
+
     void init() override;
     /// The player is known: opens the store and asks it for all prices.
     void userDataReady();
@@ -39,13 +43,15 @@ private:
     void onKpsFailed(const InAppPurchaseServiceEvent& event);
     void onConsumeDone(const InAppPurchaseServiceEvent& event);
     void onConsumeFailed(const InAppPurchaseServiceEvent& event);
-    void cancel(const std::string& productId);
-    void restoreSoon();
+    /// Money may be paid that isn't settled yet: nobody shall wait for it, and each failure doubles the pause.
+    void retryLater();
+    void restore(int delaySeconds);
     void restoreNow();
 
     Ref<IInAppPurchaseService> _service;  // none where there is no store
     std::vector<std::string> _fetchWhenInitialized;
     bool _restored = false;
+    int _retryDelay = RESTORE_DELAY;
 };
 
 }  // namespace brinvale

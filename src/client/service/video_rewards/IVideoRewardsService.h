@@ -6,8 +6,8 @@
 
 namespace brinvale {
 
-class VideoRewardsModel;
 class VideoRewardData;
+class VideoRewardsModel;
 
 /// Lets the player multiply a reward by watching a video. A window offers one while isEnabled(), isAvailable() and not
 /// isWatched() hold.

@@ -14,6 +14,11 @@ class VideoExtension;
 /// Plays the device's rewarded videos, and tells the server how each has begun and ended.
 class VideoRewardsService : public IVideoRewardsService {
 public:
+    /// Players below it are offered no videos.
+    static constexpr int FIRST_LEVEL = 5;
+    /// How long after a video has closed its reward may still come.
+    static constexpr int GRACE_MS = 2000;
+
     void initialize(const Ref<VideoRewardsModel>& model) override;
     void setActive(bool active) override;
 
@@ -31,6 +36,7 @@ protected:
 private:
     struct Request;
 
+    void connectNetwork(bool connect);
     void onAvailability(bool available);
     void onOpened();
     void onRewarded();
@@ -38,7 +44,8 @@ private:
     void onShowFailed(const std::string& code, const std::string& description);
     void complete();
     /// Ends the request with that report.
-    void end(const std::string& action, bool rewarded);
+    void end(std::string_view action, bool rewarded);
+    void forgetRequest();
 
     Ref<VideoRewardsModel> _model;
     Ref<VideoExtension> _network;  // once it is started

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "client/ui/BaseViewController.h"
+#include "ui/lists/BaseListController.h"
+
+namespace brinvale {
+
+class IHaveSkin;
+class ListControl;
+
+/// The login screen's button and list for the language. Choosing another one restarts the game in it.
+class LoginLanguageControl : public BaseViewController {
+public:
+    void init() override;
+    void start() override;
+
+private:
+    void toggleList();
+    void showLanguage();
+    void choose(const Value& code);
+
+    Component<IHaveInteraction> _btnLanguage;
+    Component<IHaveText> _lblLanguage;
+    Component<IHaveSkin> _imgLanguage;
+    Component<ListControl> _lstLanguages;
+};
+
+/// A row of a list of languages. Its item is the code, a blank and the name; the list's context is the factory that has
+/// the flags. A press tells the window the code.
+class LoginLanguageRenderer : public BaseListController {
+public:
+    LoginLanguageRenderer();
+
+    void create() override;
+    void setData(const Value& data) override;
+
+private:
+    Component<IHaveSkin> _imgLanguage;
+    Component<IHaveInteraction> _btnLanguage;
+    std::string _code;
+};
+
+}  // namespace brinvale

@@ -1,0 +1,151 @@
+#include "client/service/payment/MobilePaymentService.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "billing/korvane/InAppPurchaseService.h"
+#include "client/config/GameContext.h"
+#include "client/config/SessionData.h"
+#include "client/config/Storefronts.h"
+#include "client/game/definition/live/ProductDefinition.h"
+#include "client/game/definition/live/SpecialPackDefinition.h"
+#include "client/game/settings/AppConfig.h"
+#include "client/model/player/PlayerModel.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/payment/PaymentPing.h"
+#include "client/service/payment/StoreCatalogue.h"
+#include "platform/Extension.h"
+#include "platform/Platform.h"
+
+namespace brinvale {
+
+void MobilePaymentService::init() {
+    const AppConfig& config = appConfig();
+    if (config.isAmazon() || config.isIos()) return;
+    const Ref<StoreExtension> store = extension<StoreExtension>();
+    if (!store) return log.warn("Unknown payment environment.");
+    _service = make<InAppPurchaseService>(store, context().sessionData().ckpsURL(), KPSPaymentSystem::GOOGLE);
+}
+
+void MobilePaymentService::userDataReady() {
+    if (!_service) return;
+    using Told = InAppPurchaseServiceEvent;
+    _service->addEventListener(Told::INITIALIZED, on<&MobilePaymentService::onServiceInitialized>(this));
+    _service->addEventListener(Told::FETCH_DONE, on<&MobilePaymentService::onFetch>(this));
+    _service->addEventListener(Told::PURCHASE_SUCCESS, on(this, "paid", [] { log.info("onPurchaseSuccess"); }));
+    _service->addEventListener(Told::PURCHASE_FAILED, on<&MobilePaymentService::onPurchaseFailed>(this));
+    _service->addEventListener(Told::RESTORE_FAILED, on<&MobilePaymentService::retryLater>(this));
+    _service->addEventListener(Told::KPS_DONE, on(this, "verified", [] { log.info("onKpsDone"); }));
+    _service->addEventListener(Told::KPS_FAILED, on<&MobilePaymentService::onKpsFailed>(this));
+    _service->addEventListener(Told::CONSUME_DONE, on<&MobilePaymentService::onConsumeDone>(this));
+    _service->addEventListener(Told::CONSUME_FAILED, on<&MobilePaymentService::onConsumeFailed>(this));
+
+    if (const auto storeIds = StoreCatalogue::storeIds(); !storeIds.empty()) fetch(storeIds);
+    _service->initialize(context().playerModel().pid());
+}
+
+void MobilePaymentService::onDispose() {
+    onFetched.removeAll();
+    _service = nullptr;
+    BasePaymentService::onDispose();
+}
+
+// Products
+
+void MobilePaymentService::fetch(const std::vector<std::string>& storeIds) {
+    if (!_service) return;
+    if (!_service->isInitialized()) {
+        _fetchWhenInitialized.insert(_fetchWhenInitialized.end(), storeIds.begin(), storeIds.end());
+        return;
+    }
+    std::vector<std::string> kept = storeIds;
+    const std::size_t dropped = std::erase(kept, "");
+    log.info("Fetching products {0} Removed {1} empty product ids", {Value::List(kept.begin(), kept.end()), dropped});
+    if (!kept.empty()) _service->fetch(kept);
+}
+
+const ProductInfo* MobilePaymentService::getProductInfo(const std::string& storeId) const {
+    return _service ? _service->getProductInfo(storeId) : nullptr;
+}
+
+void MobilePaymentService::onServiceInitialized() {
+    if (!_fetchWhenInitialized.empty()) fetch(std::exchange(_fetchWhenInitialized, {}));
+    restoreNow();
+}
+
+void MobilePaymentService::onFetch() {
+    log.info("Fetch complete.");
+    if (!std::exchange(_restored, true)) restoreNow();
+    onFetched.dispatch();
+}
+
+// A purchase
+
+void MobilePaymentService::buyProduct(const ProductDefinition& product) {
+    mobilePay(product.inapp_id(currentStorefront()), product.productId());
+}
+
+void MobilePaymentService::buySpecialPack(const SpecialPackDefinition& specialPack) {
+    mobilePay(specialPack.inapp_id(currentStorefront()), specialPack.productId());
+}
+
+void MobilePaymentService::mobilePay(const std::string& storeId, const std::string& productId) {
+    if (_service && _service->makePurchase(storeId, productId)) {
+        log.info("Purchasing product {0} ({1})", {storeId, productId});
+        return paymentPing().addPending(productId);
+    }
+    log.warn("Failed to purchase {0} ({1})", {storeId, productId});
+    // The window opens its overlay only when this call has returned.
+    platform().timers().after(0, on(this, "refused", [this, productId] { onPaymentCancelled(productId); }));
+}
+
+void MobilePaymentService::onPurchaseFailed(const InAppPurchaseServiceEvent& event) {
+    if (event.errorMessage)
+        log.warn("onPurchaseFailed: {0}", {*event.errorMessage});
+    else
+        log.info("onPurchaseFailed: null probably user canceled");
+    dispatchEvent(PaymentServiceEvent(PaymentServiceEvent::PAYMENT_FAILD));
+    restore(RESTORE_DELAY);
+}
+
+void MobilePaymentService::onKpsFailed(const InAppPurchaseServiceEvent& event) {
+    log.warn("onKpsFailed: {0}", {event.errorMessage.value_or("")});
+    if (event.unavailableIds.empty()) return retryLater();
+    for (const std::string& productId : event.unavailableIds) {
+        paymentPing().removePending(productId);
+        onPaymentCancelled(productId);
+    }
+}
+
+void MobilePaymentService::onConsumeDone(const InAppPurchaseServiceEvent& event) {
+    log.info("onConsumeDone: {0}", {event.storeId});
+    _retryDelay = RESTORE_DELAY;
+    // The server confirms only what it is asked about, and this may be a purchase that an earlier run has begun.
+    const auto productIds = StoreCatalogue::productIdsOf(event.storeId);
+    const auto& pending = paymentPing().pending();
+    if (std::ranges::find_first_of(pending, productIds) == pending.end())
+        for (const std::string& productId : productIds) paymentPing().addPending(productId);
+    paymentPing().ping();
+}
+
+void MobilePaymentService::onConsumeFailed(const InAppPurchaseServiceEvent& event) {
+    log.warn("onConsumeFailed: {0}", {event.errorMessage.value_or("")});
+    for (const std::string& productId : StoreCatalogue::productIdsOf(event.storeId))
+        paymentPing().removePending(productId);
+    retryLater();
+}
+
+void MobilePaymentService::retryLater() {
+    dispatchEvent(PaymentServiceEvent(PaymentServiceEvent::PAYMENT_FAILD));
+    restore(_retryDelay);
+    _retryDelay = std::min(_retryDelay * 2, LONGEST_RESTORE_DELAY);
+}
+
+void MobilePaymentService::restore(int delaySeconds) {
+    if (auto* clock = GameContext::exists() ? context().find<SynchronizedTime>() : nullptr)
+        clock->addTrigger(on<&MobilePaymentService::restoreNow>(this), delaySeconds);
+}
+
+void MobilePaymentService::restoreNow() { _service->restorePurchases(); }
+
+}  // namespace brinvale
