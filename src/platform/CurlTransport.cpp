@@ -7,6 +7,7 @@
 #include <mutex>
 #include <thread>
 
+#include "base/Turn.h"
 #include "platform/Background.h"
 #include "platform/Limits.h"
 
@@ -23,6 +24,23 @@ std::string publicPart(const std::string& url) {
     return url.substr(0, host) + url.substr(begin, url.find_first_of("?#", begin) - begin);
 }
 
+/// Whether nobody between here and the server can read along: the way is encrypted, or doesn't leave this machine.
+bool isPrivateWay(const std::string& url) {
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parsed(curl_url(), curl_url_cleanup);
+    if (curl_url_set(parsed.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK) return true;  // it leads nowhere
+    const auto part = [&](CURLUPart which) {
+        char* text = nullptr;
+        curl_url_get(parsed.get(), which, &text, 0);
+        const std::string copy = text ? text : "";
+        curl_free(text);
+        return copy;
+    };
+    const std::string host = part(CURLUPART_HOST);
+    const bool isNumber = host.find_first_not_of("0123456789.") == host.npos;
+    return part(CURLUPART_SCHEME) == "https" || host == "localhost" || host == "[::1]" ||
+           (isNumber && host.starts_with("127."));
+}
+
 }  // namespace
 
 struct CurlTransport::Network {
@@ -35,7 +53,8 @@ struct CurlTransport::Network {
             curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
             curl_easy_setopt(easy, CURLOPT_URL, this->request.url.c_str());
             curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
-            curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+            curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR,
+                             this->request.url.starts_with("http:") ? "http,https" : "https");
             curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
             curl_easy_setopt(easy, CURLOPT_MAXREDIRS, static_cast<long>(limits::HTTP_REDIRECTS));
             curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, static_cast<long>(limits::HTTP_CONNECT_SECONDS));
@@ -226,6 +245,11 @@ CurlTransport::CurlTransport(Background& background) : _background(background) {
 CurlTransport::~CurlTransport() = default;
 
 void CurlTransport::send(HttpRequest request, HttpAnswer answer) {
+    if (!isPrivateWay(request.url)) {
+        const std::string refusal =
+            "The request was refused: " + publicPart(request.url) + " is on another machine, and needs https";
+        return Turn::later([answer, refusal] { answer.fail(refusal, 0); });
+    }
     if (!_network) _network = std::make_shared<Network>(_background);
     const auto line = _background.openLine();
     _network->answers.emplace(line, answer);

@@ -108,6 +108,8 @@ TEST_F(HttpTest, EndsEveryRequestWithItsAnswerOrAnError) {
         {{.url = server.url("/nonsense?key=secret")}, "error 2032"},
         {{.url = server.url("/silent")}, "error 2032"},
         {{.url = "http://127.0.0.1:1/nobody"}, "error 2032"},
+        {{.url = "http://192.0.2.1/in-the-clear"}, "error 0"},
+        {{.url = "http://127.0.0.1@127.0.0.1.example/in-the-clear"}, "error 0"},
         {{.url = "file:///etc/hostname"}, "error 0"},
         {{.url = "http"}, "error 0"},
         {{.url = server.url("/ship"), .headers = {{"X-Name", "a\r\nX-Other: b"}}}, "error 0"},

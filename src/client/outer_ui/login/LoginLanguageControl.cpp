@@ -91,7 +91,7 @@ void LoginLanguageRenderer::setData(const Value& data) {
     _code = entry.substr(0, entry.find(' '));
     if (const auto caption = std::dynamic_pointer_cast<IHaveText>(_btnLanguage.ref()))
         caption->setText(entry.substr(entry.find(' ') + 1));
-    if (const auto factory = context().asObject<UIFactory>()) _imgLanguage->setSkin(flagOf(_code, *factory));
+    if (const auto factory = rowContext().asObject<UIFactory>()) _imgLanguage->setSkin(flagOf(_code, *factory));
 }
 
 }  // namespace brinvale

@@ -34,7 +34,8 @@ void MobilePushNotificationService::readToken() {
 
     if (!token.empty()) {
         log.info(wasKnown ? "Push notification - already have FCM token" : "Push notification - received FCM token");
-        context().communicationStack().addTask(SaveTokenTask(KorvaneURLLoader::platform(), DeviceToken::getDeviceId(), token));
+        context().communicationStack().addTask(
+            SaveTokenTask(KorvaneURLLoader::platform(), DeviceToken::getDeviceId(), token));
     } else if (++_reads > MAX_TRY_COUNT) {
         log.warn("Push notification - couldnt get FCM token");
     } else {

@@ -66,7 +66,8 @@ public:
     OrderedMap<std::string, std::string> accountFields() const;
 
 private:
-    Promise<Bytes> send(OrderedMap<std::string, std::string> fields, const std::string& type, const std::string& identity);
+    Promise<Bytes> send(OrderedMap<std::string, std::string> fields, const std::string& type,
+                        const std::string& identity);
     Result resultOf(Promise<Bytes> reply, std::string_view platform);
     /// From now on the device logs in to this account, and is no longer a guest's.
     void adopt(const KorvaneConnectResultAccount& account, std::string_view platform);
