@@ -39,7 +39,7 @@ void openCity() {
     GameContext::setValue(make<BuildablesModel>());
     GameContext::setValue(make<GameValue>());
     GameContext::setValue(make<SailorsModel>());
-    GameContext::setValue(make<MuseumModel>(nullptr));
+    GameContext::setValue(make<MuseumModel>());
     const XmlNode nothing;
     context().playerModel().read(nothing);
     context().gameValue().read(nothing);

@@ -15,6 +15,7 @@
 #include "client/model/museum/MuseumModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
+#include "client/model/vessels/VesselsModel.h"
 #include "platform/Zip.h"
 
 using namespace brinvale;
@@ -59,7 +60,8 @@ protected:
         GameContext::setValue(track<SailorsModel>());
         GameContext::setValue(track<MaterialModel>());
         GameContext::setValue(track<BarrelsModel>());
-        GameContext::setValue(track<MuseumModel>(nullptr));
+        GameContext::setValue(track<MuseumModel>());
+        GameContext::setValue(track<VesselsModel>());
 
         const XmlNode reply = context().loginData().data();
         context().gameValue().read(reply);

@@ -5,6 +5,7 @@
 #include <variant>
 
 #include "client/game/enum/ObjectType.h"
+#include "client/game/rules/VoyageRules.h"
 
 // What the player gains or spends in one action. ResourcesAndXpChangeCommand books such a record, and the screens let
 // it float over the place where it happened.
@@ -25,17 +26,6 @@ struct TwoResourcesChangeData {
 /// Only ever shown, never booked.
 struct ThreeResourceChangeData {
     OneResourceChangeData first, second, third;
-};
-
-/// What a ship has brought home, with its captain's shares apart.
-struct ShipCargoChangeData {
-    ObjectType objectType;  ///< NULL_TYPE when it brings nothing but experience
-    std::string defId;
-    std::int32_t amount = 0;
-    std::int32_t cargoBonus = 0;
-    std::int32_t xpForSail = 0;
-    std::int32_t xpBonusForSail = 0;
-    std::int32_t xpMultiplier = 0;
 };
 
 /// Any of them, or no change at all.

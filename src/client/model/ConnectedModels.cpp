@@ -6,9 +6,11 @@
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/LevelupDefinition.h"
+#include "client/model/captains/CaptainModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
+#include "client/model/vessels/VesselsModel.h"
 
 namespace brinvale {
 
@@ -42,6 +44,8 @@ StateSnapshot ConnectedModels::snapshot() const {
     snapshot.sailors += context().sailorsModel().sailorsCount();
     for (const auto& [id, material] : context().materialModel().getPlayerMaterials())
         snapshot.addMaterial(id, material.amount());
+    for (const auto& captain : context().vesselsModel().getMyCaptains())
+        snapshot.addCaptain(captain->objectId(), {captain->charges(), captain->defId(), captain->bonusType()});
     return snapshot;
 }
 

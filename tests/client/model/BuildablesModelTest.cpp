@@ -128,7 +128,7 @@ TEST_F(CityTest, ARestartInTheMiddleLeavesNothingBehind) {
           "'/><item def_id='3' inst_id='2' level='1' prod_start='" + toText(NOW) +
           "' prod_id='1'/><item def_id='7' inst_id='3' level='1'/></building>");
     context().barrels().setupBarrel("1", 10);
-    context().museumModel().addShip(make<ShownShip>("1"));
+    context().museumModel().addShip(newShip());
     passSeconds(12);
     city().addBuilding("2", false, {.objectId = "-1", .dispatchAdded = true});
 

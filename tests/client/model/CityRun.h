@@ -17,34 +17,13 @@
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
 #include "client/model/settings/GameSettingsModel.h"
+#include "client/model/vessels/ShipModel.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "doubles/TestPlatform.h"
 #include "platform/Xml.h"
 
 namespace brinvale {
-
-/// A ship of the museum.
-class ShownShip : public Object, public IMuseumShip {
-public:
-    explicit ShownShip(std::string defId, std::string sourceType = "shop")
-        : _defId(std::move(defId)), _sourceType(std::move(sourceType)) {}
-    const std::string& objectId() const override { return _defId; }
-    const std::string& defId() const override { return _defId; }
-    const std::string& nameLoc() const override { return _defId; }
-    std::int32_t level() const override { return 1; }
-    std::uint32_t totalLevels() const override { return 1; }
-    std::int32_t versionId() const override { return 0; }
-    const std::string& textureShop() const override { return _defId; }
-    const std::string& sourceType() const override { return _sourceType; }
-
-    static Ref<IMuseumShip> of(const Ref<Definition>& definition, const XmlNode& item) {
-        return make<ShownShip>(definition->defId(), std::string(item.textOf("source_type")));
-    }
-
-private:
-    std::string _defId, _sourceType;
-};
 
 /// A run with a small economy. Definitions and replies are written with attributes as fields.
 class CityRun : public testing::Test {
@@ -76,7 +55,8 @@ protected:
         read(ObjectType::MUSEUM_LEVEL,
              "<item def_id='9' id='2' turn_count='10' turn_time='1800' output_amount='20'/>"
              "<item def_id='8' id='1' turn_count='8' turn_time='3600' output_amount='10'/>");
-        read(ObjectType::SHIP, "<item def_id='1'/><item def_id='2'/>");
+        read(ObjectType::SHIP,
+             "<item def_id='1'><levels><level/></levels></item><item def_id='2'><levels><level/></levels></item>");
         read(ObjectType::BARREL, BARRELS);
 
         GameContext::setValue(definitions);
@@ -91,7 +71,7 @@ protected:
         GameContext::setValue(make<SailorsModel>());
         GameContext::setValue(make<MaterialModel>());
         GameContext::setValue(make<BarrelsModel>());
-        GameContext::setValue(make<MuseumModel>(&ShownShip::of));
+        GameContext::setValue(make<MuseumModel>());
     }
     ~CityRun() override {
         GameContext::dispose();
@@ -114,6 +94,10 @@ protected:
     }
 
     static BuildablesModel& city() { return context().buildablesModel(); }
+    static Ref<ShipModel> newShip() {
+        return make<ShipModel>(context().definitions().getDefinition<ShipDefinition>(ObjectType::SHIP, "1"), "7", 1, 1,
+                               "shop");
+    }
     static double amount(std::string_view id) { return context().materialModel().getPlayerMaterial(id)->amount(); }
     void passSeconds(double seconds) { machine.advance(static_cast<std::int64_t>(seconds * 1000)); }
 

@@ -134,11 +134,11 @@ TEST_F(EconomyModels, TheMuseumEarnsInTurnsUntilItIsClaimed) {
 TEST_F(EconomyModels, TheFirstShipOfTheMuseumBeginsACycle) {
     login("<building><item def_id='7' inst_id='1' level='1'/></building>");
     MuseumModel& museum = context().museumModel();
-    museum.addShip(make<ShownShip>("1"));
+    museum.addShip(newShip());
     EXPECT_EQ(museum.remainingSeconds(), 8 * 3600);
     EXPECT_FALSE(context().communicationStack().stackEmpty()) << "the server hears of it";
     skipSeconds(3601);
-    museum.addShip(make<ShownShip>("1"));
+    museum.addShip(newShip());
     EXPECT_EQ(museum.productionAmount(), 20);
 }
 

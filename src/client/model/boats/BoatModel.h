@@ -60,6 +60,8 @@ public:
     const std::string& objectId() const { return _objectId; }
     const BoatDefinition& definition() const { return *_definition; }
     std::int32_t level() const { return _level->levelId; }
+    /// Whether it would gain from that level; it stays at its last one.
+    bool isBelow(std::int32_t boatLevel) const;
     /// Legs under way keep their time.
     void setLevel(std::int32_t value);
     const std::string& modelName() const { return _level->modelName; }

@@ -12,6 +12,7 @@
 #include "client/game/utils/Utils.h"
 #include "client/model/Reply.h"
 #include "client/model/buildables/BuildablesModel.h"
+#include "client/model/vessels/ShipModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 
 namespace brinvale {
@@ -31,12 +32,15 @@ void MuseumModel::read(const XmlNode& reply) {
     _items.clear();
     for (const XmlNode item : reply.child("museum").children("item")) {
         const std::string_view defId = item.textOf("def_id");
-        const auto definition = definitions.getDefinition(ObjectType::SHIP, defId);
-        if (definition)
-            _items.push_back(
-                {reply::text(item, "inst_id"), _makeShip(definition, item), reply::integer(item, "stored")});
-        else
+        const auto definition = definitions.getDefinition<ShipDefinition>(ObjectType::SHIP, defId);
+        if (!definition) {
             log.warnVerbose("parse: Ship definition defId{0} doesn't exist!", {defId}, {"MuseumModel.parse"});
+            continue;
+        }
+        const auto ship =
+            make<ShipModel>(definition, reply::text(item, "inst_id"), reply::count(item, "capacity_level"),
+                            reply::count(item, "sailors_level"), item.textOf("source_type"));
+        _items.push_back({ship->objectId(), ship, reply::integer(item, "stored")});
     }
     updateLevel();
 
@@ -91,13 +95,11 @@ Ref<MuseumLevelDefinition> MuseumModel::getLevelDefinition(std::int32_t level) c
 
 std::int32_t MuseumModel::getShipDefIdCount(std::string_view defId,
                                             const std::optional<std::vector<std::string>>& sourceTypes) const {
-    return static_cast<std::int32_t>(std::ranges::count_if(_items, [&](const MuseumVO& item) {
-        return item.ship->defId() == defId &&
-               (!sourceTypes || std::ranges::find(*sourceTypes, item.ship->sourceType()) != sourceTypes->end());
-    }));
+    return static_cast<std::int32_t>(
+        std::ranges::count_if(_items, [&](const MuseumVO& item) { return item.ship->isOf(defId, sourceTypes); }));
 }
 
-void MuseumModel::addShip(Ref<IMuseumShip> ship) {
+void MuseumModel::addShip(Ref<ShipModel> ship) {
     _items.push_back({toText(_nextInstanceId++), std::move(ship)});
     MuseumModelEvent event(MuseumModelEvent::SHIPS_ADDED);
     event.ships = {_items.back()};

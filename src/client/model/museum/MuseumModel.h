@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -13,7 +12,6 @@
 namespace brinvale {
 
 class BuildablesModel;
-class Definition;
 class MuseumLevelDefinition;
 class SynchronizedTime;
 class XmlNode;
@@ -33,11 +31,6 @@ struct MuseumModelEvent : Event {
 /// until the player claims what there is, which begins the next cycle.
 class MuseumModel : public ContextEventDispatcher {
 public:
-    /// Makes a ship on show from its definition and its item in the reply.
-    using ShipMaker = std::function<Ref<IMuseumShip>(const Ref<Definition>& definition, const XmlNode& item)>;
-
-    explicit MuseumModel(ShipMaker makeShip) : _makeShip(std::move(makeShip)) {}
-
     /// Needs the city's buildings.
     void read(const XmlNode& reply);
 
@@ -53,7 +46,7 @@ public:
                                    const std::optional<std::vector<std::string>>& sourceTypes = {}) const;
 
     /// Puts a ship on show. The first one begins a cycle.
-    void addShip(Ref<IMuseumShip> ship);
+    void addShip(Ref<ShipModel> ship);
     /// Begins the next cycle after a claim. What has passed of a turn counts for it.
     void startCycles();
 
@@ -72,7 +65,6 @@ private:
     void updatePassedTurns();
     std::int32_t outputOf(std::int32_t turns) const;
 
-    ShipMaker _makeShip;
     Ref<SynchronizedTime> _clock;
     Ref<BuildablesModel> _city;
     std::vector<Ref<MuseumLevelDefinition>> _levels;

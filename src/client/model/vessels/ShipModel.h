@@ -82,6 +82,8 @@ public:
     const std::string& sourceType() const { return _sourceType; }
     const ShipDefinition& definition() const { return *_definition; }
     const std::string& defId() const { return _definition->defId(); }
+    /// Of that kind and, with a list, from one of these sources.
+    bool isOf(std::string_view defId, const std::optional<std::vector<std::string>>& sourceTypes) const;
     const std::string& nameLoc() const { return _definition->nameLoc(); }
     const std::string& modelName() const { return _definition->texture(); }
     std::string modelNameMap() const { return _definition->modelNameMap(); }
@@ -114,6 +116,7 @@ public:
 
     /// Takes on a voyage; nothing moves yet.
     void setMapLocation(Voyage voyage);
+    const Voyage& voyage() const { return _voyage; }
     /// nullptr from the moment when the ship has moored again.
     MapLocationModel* mapLocation() const { return _voyage.destination.get(); }
     /// NULL_TYPE without a destination.

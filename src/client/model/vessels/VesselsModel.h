@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "base/OrderedMap.h"
-#include "base/Signal.h"
 #include "client/dispatcher/ContextEventDispatcher.h"
 #include "client/game/definition/fleet/ShipDefinition.h"
 #include "client/model/vessels/VesselsModelEvent.h"
@@ -68,9 +67,6 @@ public:
     void initBoats(const XmlNode& reply);
     void initShipDocks();
     void initShips(const XmlNode& reply);
-
-    /// The names of sound effects, at the moments when they belong.
-    BrinvaleSignal<std::string_view> playFx;
 
     /// Nothing, and a warning, when the game data doesn't know the ship.
     Ref<ShipModel> addShip(std::string_view defId, std::string_view sourceType, const ShipRecord& record = {});
@@ -189,7 +185,7 @@ protected:
 private:
     void resume(ShipModel& ship, std::int64_t now);
     void loadCargo(ShipModel& ship);
-    void updateCargoOnTheWayStruct(const ShipCargoModel* cargo, int sign);
+    void updateCargoOnTheWayStruct(const ShipCargoModel& cargo, int sign);
     bool hasSlotsFor(const ShipModel& ship) const;
     void sortChronologicaly();
     void listenTo(ShipModel& ship, bool listens);
@@ -199,13 +195,14 @@ private:
     void onSailingToDocksFinished(const Event& event);
     void freeBerth(const ShipModel& ship);
     void tell(std::string_view type, ShipModel& ship, Ref<MapLocationModel> mapLocation = {});
+    void tell(std::string_view type, const Ref<ShipCargoModel>& cargo);
 
     void onBoatAtDockingSpot(const Event& event);
 
     void sortMyCaptains();
     void drawRotation();
     void updateCaptains();
-    void tell(std::string_view type, Ref<CaptainModel> captain, Ref<ShipModel> ship = {});
+    void tell(std::string_view type, Ref<CaptainModel> captain, Ref<ShipModel> ship);
 
     Ref<SynchronizedTime> _clock;
     // The ids that the next new ones get; the server counts along.

@@ -85,6 +85,10 @@ const ShipLevelDefinition& ShipDefinition::getLevelDefinition(std::int32_t level
     return _levels.empty() ? NO_LEVEL : _levels[std::clamp(levelId, 1, totalLevels()) - 1];
 }
 
+std::int32_t ShipDefinition::levelOf(std::int32_t capacityLevel, std::int32_t sailorsLevel) const {
+    return _separatedUpgrade ? toInt32(static_cast<double>(sailorsLevel) + capacityLevel - 1) : sailorsLevel;
+}
+
 const PriceDefinition* ShipDefinition::getPrice(std::int32_t levelId, ShipLevelDefinition::Type type) const {
     const ShipLevelDefinition& level = getLevelDefinition(levelId);
     const auto& price = type == ShipLevelDefinition::CAPACITY  ? level.priceCapacity

@@ -72,6 +72,8 @@ public:
     std::int32_t totalLevels() const { return static_cast<std::int32_t>(_levels.size()); }
     /// Capacity and sailors are bought one by one.
     bool separatedUpgrade() const { return _separatedUpgrade; }
+    /// The level of a ship whose tracks stand so: a step on either counts.
+    std::int32_t levelOf(std::int32_t capacityLevel, std::int32_t sailorsLevel) const;
 
     // A level that the ship doesn't have counts as the nearest one, with a warning.
     std::int32_t getSailors(std::int32_t levelId = 1) const { return getLevelDefinition(levelId).sailors; }
