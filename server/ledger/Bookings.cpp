@@ -9,6 +9,9 @@ const Bookings& Bookings::all() {
         addCityBookings(bookings);
         addPaymentBookings(bookings);
         addMuseumBookings(bookings);
+        addShipBookings(bookings);
+        addBoatBookings(bookings);
+        addCaptainBookings(bookings);
         return bookings;
     }();
     return all;

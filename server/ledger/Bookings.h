@@ -51,5 +51,8 @@ void addPlayerBookings(Bookings& bookings);
 void addCityBookings(Bookings& bookings);
 void addPaymentBookings(Bookings& bookings);
 void addMuseumBookings(Bookings& bookings);
+void addShipBookings(Bookings& bookings);
+void addBoatBookings(Bookings& bookings);
+void addCaptainBookings(Bookings& bookings);
 
 }  // namespace brinvale

@@ -54,7 +54,7 @@ void BoatModel::sailOut(double timePassed) {
 /// For a boat that has been at the spot so long. It fishes for what the two ways leave of the turn.
 void BoatModel::sailHome(double timePassed) {
     _heading = Heading::HOME;
-    const double wait = std::max(turnTime() - 2 * ONE_WAY_TIME, 0);
+    const double wait = _level->turnLength() - 2 * ONE_WAY_TIME;
     sail(_dock->pathFrom(), timePassed - wait, on<&BoatModel::onAtDockingSpot>(this));
 }
 

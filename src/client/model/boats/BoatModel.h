@@ -53,7 +53,7 @@ struct BoatModelEvent : Event {
 class BoatModel : public ContextEventDispatcher, public IInteractable {
 public:
     enum State : std::uint8_t { IDLE, FISHING };
-    static constexpr std::int32_t ONE_WAY_TIME = 4;  // seconds
+    static constexpr std::int32_t ONE_WAY_TIME = BoatLevelDefinition::ONE_WAY_TIME;
 
     BoatModel(Ref<BoatDefinition> definition, std::int32_t level, Ref<BoatDock> dock, std::string objectId);
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "client/game/definition/Definition.h"
 #include "client/game/definition/IShopDefinition.h"
 #include "client/game/definition/ParticleDefinition.h"
@@ -9,8 +11,13 @@ namespace brinvale {
 
 /// What a boat of one level catches: so many turns to the fishing spot, each with the same portion.
 struct BoatLevelDefinition {
+    static constexpr std::int32_t ONE_WAY_TIME = 4;  // seconds
+
     BoatLevelDefinition() = default;
     explicit BoatLevelDefinition(const Item& level);
+
+    /// Seconds that a turn takes while the player watches: no less than the two ways.
+    std::int32_t turnLength() const { return std::max(turnTime, 2 * ONE_WAY_TIME); }
 
     std::int32_t levelId = 1;  ///< as written; levels are found by their place in the list
     std::int32_t turnsCount = 0;

@@ -1,0 +1,86 @@
+#include <algorithm>
+
+#include "client/game/definition/fleet/BoatDefinition.h"
+#include "server/ledger/Ledger.h"
+
+// When the pier grows, a boat that is out keeps its level until its turn ends; then the client claims the catch. No
+// task tells that claim from the player's own, so the books keep time: "turns_since" is when a boat's rhythm began,
+// which a claim doesn't break, and the player's "boat_level_since" when the client learnt of the level.
+
+namespace brinvale {
+
+namespace {
+
+const BoatDefinition& kindOfBoat(const Ledger& ledger, const Row& boat) {
+    return ledger.definition<BoatDefinition>(ObjectType::BOAT, boat.text("def_id"));
+}
+
+void raiseBoat(const Ledger& ledger, const Row& boat) {
+    boat.set("level", std::max(boat.integer("level"), ledger.state().integer("boat_level")));
+}
+
+void noteBoatLevel(const Ledger& ledger) {
+    ledger.own().set("boat_level", ledger.state().integer("boat_level")).set("boat_level_since", ledger.now());
+}
+
+bool hasEndedTurnSinceLevelRose(const Ledger& ledger, const Row& boat, const BoatLevelDefinition& level) {
+    const auto turnsBy = [&](std::int64_t time) { return (time - boat.time("turns_since")) / level.turnLength(); };
+    // Times are whole seconds, and the client's may be off by one.
+    return turnsBy(ledger.now() + 1) > turnsBy(ledger.own().time("boat_level_since") - 1);
+}
+
+void buyBoat(Ledger& ledger, const Entry& task) {
+    const auto& kind = ledger.definition<BoatDefinition>(ObjectType::BOAT, task.text("def_id"));
+    const Row boats = ledger.state().block("boat");
+    const auto* price = kind.price().getMaterialPrice(static_cast<std::int32_t>(boats.items().size()));
+    if (!price) refuseTask("no further boat is sold");
+    ledger.pay(*price);
+    raiseBoat(ledger, boats.append().set("def_id", kind.defId()).set("inst_id", ledger.nextId("ai_boat")));
+    ledger.count("purchase", ObjectType::BOAT, kind.defId());
+}
+
+void startFishing(Ledger& ledger, const Entry& task) {
+    const Row boat = ledger.instance("boat", task.text("inst_id"));
+    raiseBoat(ledger, boat.set("prod_start", ledger.now()).set("turns_since", ledger.now()).erase("turn"));
+}
+
+void claimCatch(Ledger& ledger, const Entry& task) {
+    const Row boat = ledger.instance("boat", task.text("inst_id"));
+    if (boat.time("prod_start") <= 0) refuseTask("the boat " + task.text("inst_id") + " hasn't been fishing");
+    const BoatLevelDefinition& level = kindOfBoat(ledger, boat).nearestLevel(boat.integer("level"));
+    const std::int32_t turns = task.whole("turns");
+    if (turns > level.turnsCount) refuseTask("a boat makes only " + toText(level.turnsCount) + " turns");
+    const double amount = static_cast<double>(turns) * level.outputAmount;
+    ledger.addMaterial(level.outputId, amount);
+    ledger.count("fish", ObjectType::MATERIAL, level.outputId, amount);
+
+    // A boat that is still out begins to count its turns anew.
+    const bool isHome = turns >= level.turnsCount - boat.integer("turn");
+    boat.set("prod_start", isHome ? 0 : ledger.now()).erase("turn");
+    if (!isHome && !hasEndedTurnSinceLevelRose(ledger, boat, level)) return;
+    const std::int32_t before = boat.integer("level");
+    raiseBoat(ledger, boat);
+    if (boat.integer("level") > before) boat.set("turns_since", ledger.now());
+}
+
+/// The client puts every boat where its "prod_start" says.
+void resumeBoats(Ledger& ledger) {
+    noteBoatLevel(ledger);
+    for (const Row& boat : ledger.state().child("boat").items()) {
+        boat.set("turns_since", boat.time("prod_start"));
+        if (boat.integer("level") <= 0) raiseBoat(ledger, boat);
+    }
+}
+
+}  // namespace
+
+void addBoatBookings(Bookings& bookings) {
+    bookings.purchases["boat"] = buyBoat;
+    bookings.actions.insert({{"start_boat_prod", startFishing}, {"finish_boat_prod", claimCatch}});
+    bookings.atLogin.push_back(resumeBoats);
+    bookings.counters.push_back([](Ledger& ledger, const Deed&) {
+        if (ledger.state().integer("boat_level") > ledger.own().integer("boat_level")) noteBoatLevel(ledger);
+    });
+}
+
+}  // namespace brinvale
