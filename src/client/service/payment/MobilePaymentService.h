@@ -4,13 +4,13 @@
 #include <vector>
 
 #include "base/Signal.h"
+#include "billing/ProductInfo.h"
 #include "client/service/payment/BasePaymentService.h"
 
 namespace brinvale {
 
 class IInAppPurchaseService;
 struct InAppPurchaseServiceEvent;
-struct ProductInfo;
 
 /// Buys in the device's store. The billing client has a purchase paid, verified and consumed; then the game server is
 /// asked until it confirms. What an earlier run has left half done is finished when the next one begins.
