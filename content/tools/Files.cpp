@@ -49,6 +49,8 @@ void ArchiveWriter::write(const std::filesystem::path& target) const {
         zip_source_t* source = zip_source_buffer(archive, entry.content.data(), entry.content.size(), 0);
         const zip_int64_t index = zip_file_add(archive, entry.path.c_str(), source, ZIP_FL_ENC_UTF_8);
         if (index < 0) throw SourceError(entry.path + ": " + zip_strerror(archive));
+        if (entry.path.ends_with(".png"))  // packed already
+            zip_set_file_compression(archive, static_cast<zip_uint64_t>(index), ZIP_CM_STORE, 0);
         constexpr zip_uint16_t FIRST_OF_JANUARY_1980 = 0x21;
         zip_file_set_dostime(archive, static_cast<zip_uint64_t>(index), 0, FIRST_OF_JANUARY_1980, 0);
     }

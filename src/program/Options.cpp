@@ -75,7 +75,7 @@ Options Options::read(int count, char** words) {
         else if (word == "--server")
             options.server = value("the server's ADDRESS");
         else if (word == "--data")
-            options.data = value("a FOLDER");
+            options.data = std::filesystem::absolute(value("a FOLDER"));
         else
             throw Error("there is no option " + word);
     }

@@ -1,11 +1,11 @@
 #include "ViewShow.h"
 
-#include <sstream>
-
-#include "PreviewRow.h"
+#include "ViewSample.h"
+#include "client/service/localization/Localization.h"
 #include "engine/Engine.h"
 #include "engine/display/Stage.h"
 #include "platform/Platform.h"
+#include "platform/Zip.h"
 #include "ui/base/EngineStage.h"
 #include "ui/base/UIGroup.h"
 #include "ui/base/layout/UILayoutData.h"
@@ -13,13 +13,10 @@
 #include "ui/display/DisplayFramework.h"
 #include "ui/gpu/GpuFramework.h"
 #include "ui/pkg/UIPackage.h"
-#include "ui/utils/LocalizationUtil.h"
 
 namespace brinvale {
 
 namespace {
-
-constexpr const char* PACKAGE = "demo/ui-package.zip";
 
 Bytes readFile(const std::string& name) {
     const Folder& folder = platform().files().application();
@@ -27,23 +24,25 @@ Bytes readFile(const std::string& name) {
     return folder.readNow(name);
 }
 
-/// The texts of one language: lines of "KEY*#*text".
-class Texts : public UIDataProvider {
-public:
-    explicit Texts(const std::string& language) {
-        std::istringstream lines{std::string(asText(readFile("demo/CSV/" + language + "/localization2.csv")))};
-        for (std::string line; std::getline(lines, line);)
-            if (const auto mark = line.find("*#*"); mark != std::string::npos)
-                _texts.set(line.substr(0, mark), line.substr(mark + 3));
-    }
-    std::string getValue(const std::string& key, const std::vector<Value>& values) const override {
-        const std::string* text = _texts.find(key);
-        return text ? replaceSpecials(*text, values) : "!!" + key + "!!";
-    }
+/// The screens before a session have a package of their own, for the display list.
+std::string packageOf(const std::string& view, bool onDisplayList) {
+    const std::string outer = "outer-ui.zip";
+    const bool isOuter = onDisplayList && platform().files().application().exists(outer) &&
+                         ZipArchive(readFile(outer), outer).find("model/" + view + ".txt");
+    return isOuter ? outer : "demo/ui-package.zip";
+}
 
-private:
-    OrderedMap<std::string, std::string> _texts;
-};
+std::string_view sampleOf(const UIFactory& factory, const std::string& view) {
+    const Bytes* sample = factory.uiPackage()->getBytes("sample/" + view + ".sample");
+    return sample ? asText(*sample) : "";
+}
+
+Ref<Localization> textsOf(const std::string& language) {
+    const auto texts = make<Localization>();
+    for (const LocalizationId& id : {LocalizationId::MAIN, LocalizationId::MUSEUM})
+        texts->loadLoca(asText(readFile("demo/CSV/" + language + "/" + std::string(id.fileName) + ".csv")), id);
+    return texts;
+}
 
 std::string listOf(const std::vector<std::string>& names) {
     return Value(Value::List(names.begin(), names.end())).asText();
@@ -92,14 +91,15 @@ void ViewShow::load() {
     std::optional<std::string> result;
     _factory->initHandlers(on(this, "loaded", [&](UIFactory&) { result = ""; }),
                            on(this, "failed", [&](const UIError& error) { result = error.message(); }));
-    _texts = std::make_shared<Texts>("EN");
-    _factory->initialize(readFile(PACKAGE), _texts, _framework);
+    const std::string package = packageOf(_name, _onDisplayList);
+    _texts = textsOf("EN");
+    _factory->initialize(readFile(package), _texts, _framework);
     while (!result) platform().loop().turn();
-    if (!result->empty()) throw Error(std::string(PACKAGE) + ": " + *result);
+    if (!result->empty()) throw Error(package + ": " + *result);
 }
 
 void ViewShow::setLanguage(const std::string& code) {
-    _texts = std::make_shared<Texts>(code);
+    _texts = textsOf(code);
     _factory->setDataProvider(_texts);
     _factory->setVariable("loca", code);
     _factory->clearDescriptorCache();
@@ -117,9 +117,10 @@ void ViewShow::setState(const std::string& state) {
 void ViewShow::build() {
     if (_view) _view->dispose();
     _view = _factory->buildView(_name);
-    previewLists(*_view->componentsMap(), *_texts);
+    make<ViewSample>(sampleOf(*_factory, _name), _factory, _texts)->fill(*_view);
     countTriggers();
     const auto root = _view->root();
+    fitView();
     if (!root->layoutData()) {
         const auto centred = make<UILayoutData>();
         centred->setHorizontal(0);
@@ -140,6 +141,14 @@ void ViewShow::countTriggers() {
 void ViewShow::fillWindow() {
     _layer->setWidth(_framework->stageWidth() / _framework->deviceScale());
     _layer->setHeight(_framework->stageHeight() / _framework->deviceScale());
+    if (_view) fitView();
+}
+
+void ViewShow::fitView() {
+    const std::string* fills = _view->config().find("autoResize");
+    if (!fills || *fills != "true") return;
+    _view->root()->setWidth(_layer->width());
+    _view->root()->setHeight(_layer->height());
 }
 
 template <class T>

@@ -30,6 +30,7 @@ private:
     void build();
     void countTriggers();
     void fillWindow();
+    void fitView();
     void teachRehearsals();
     template <class T>
     Ref<T> component(const std::string& id) const;

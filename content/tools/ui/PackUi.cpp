@@ -1,18 +1,14 @@
-// Packs the UI package of the demo harbour: pack-ui SOURCES TEXTS TARGET.zip
+// Packs a UI package: pack-ui SOURCES TEXTS TARGET.zip CACHE [KIT]
+// With a KIT it is the package of the screens before a session: it knows only the embedded texts, and takes from the
+// kit's sources what its own views name.
 
-#include <algorithm>
-#include <cstring>
-#include <filesystem>
 #include <iostream>
-#include <map>
-#include <sstream>
+#include <optional>
 
-#include "../Files.h"
 #include "../texts/TextShelf.h"
-#include "Atlas.h"
 #include "CheckViews.h"
-#include "Font.h"
-#include "Palette.h"
+#include "Description.h"
+#include "Gallery.h"
 
 namespace brinvale::tools {
 
@@ -20,90 +16,105 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// An atlas's name begins with its place in the drawing order.
-const std::string PICTURES = "1_pictures";
-const std::string LETTERS = "2_letters";
-const std::string OUTLINED_LETTERS = "3_outlined";
+class Package {
+public:
+    Package(const fs::path& sources, const std::optional<fs::path>& kit)
+        : _sources(sources), _palette(kit.value_or(sources) / "palette.css"), _gallery(_palette) {
+        if (kit) read(*kit);
+        want(read(sources));
+        _gallery.readFonts(sources / "fonts.txt");
+    }
 
-/// Lines of "face, pattern, size, outline[, outline colour]".
-std::vector<FontStyle> readFonts(const fs::path& file, const Palette& palette) {
-    std::vector<FontStyle> fonts;
-    std::istringstream lines(palette.fill(readFile(file)));
-    std::string line;
-    for (int number = 1; std::getline(lines, line); ++number) {
-        if (line.empty() || line[0] == '#') continue;
-        std::vector<std::string> fields;
-        std::istringstream rest(line);
-        for (std::string field; std::getline(rest >> std::ws, field, ',');) fields.push_back(field);
-        try {
-            FontStyle& font = fonts.emplace_back();
-            font.face = fields.at(0);
-            font.pattern = fields.at(1);
-            font.size = std::stoi(fields.at(2));
-            font.outline = std::stoi(fields.at(3));
-            if (fields.size() > 4) font.outlineColor = fields[4];
-        } catch (const std::logic_error&) {
-            throw SourceError(file.string() + ":" + std::to_string(number) +
-                              ": a font is written as face, pattern, size, outline, outline colour");
+    ArchiveWriter pack(Cache& cache) const {
+        ArchiveWriter archive;
+        archive.add("metadata/config.xml", readFile(_sources / "config.xml"));
+        archive.add("metadata/propertyMap.json", propertyMap());
+        _gallery.pack(_wanted.pictures, cache, archive);
+        for (const auto& [path, source] : _descriptions)
+            if (path.starts_with("style/") || _wanted.views.contains(nameBelow("model", path)))
+                archive.add(path, source.description.text());
+        for (const auto& [folder, path, ending] :
+             {std::tuple("skeletons", "animation/spine/", ".json"), std::tuple("animations", "animation/", ".xml"),
+              std::tuple("views", "sample/", ".sample")})
+            for (const fs::path& file : filesBelow(_sources / folder, ending))
+                archive.add(path + nameBelow(_sources / folder, file) + ending, _palette.fill(readFile(file)));
+        return archive;
+    }
+
+    /// Tells a fault's places by the files and lines that people edit.
+    std::string inSources(std::string fault) const {
+        for (const auto& [path, source] : _descriptions) {
+            const std::size_t at = fault.find(path + ":");
+            if (at == std::string::npos || (at > 0 && fault[at - 1] != ' ')) continue;
+            const char* const number = fault.c_str() + at + path.size() + 1;
+            char* end = nullptr;
+            const int line = source.description.sourceLine(static_cast<int>(std::strtol(number, &end, 10)));
+            fault =
+                fault.substr(0, at) + source.file.string() + ":" + (end == number ? "" : std::to_string(line)) + end;
+        }
+        return fault;
+    }
+
+private:
+    struct Source {
+        fs::path file;
+        Description description;
+    };
+
+    /// Answers what the folder itself has.
+    Needs read(const fs::path& folder) {
+        const auto describe = [&](const std::string& path, const fs::path& file) -> const Description& {
+            const Source source{file, Description(_palette.fill(readFile(file)))};
+            return _descriptions.insert_or_assign(path, source).first->second.description;
+        };
+        Needs own{.pictures = _gallery.read(folder / "pictures")};
+        for (const fs::path& file : filesBelow(folder / "views", ".txt")) {
+            const std::string name = nameBelow(folder / "views", file);
+            describe("model/" + name + ".txt", file);
+            own.views.insert(name);
+        }
+        for (const fs::path& file : filesBelow(folder / "styles", ".txt")) {
+            const std::string path = "style/" + folder.filename().string() + "/" + nameBelow(folder / "styles", file);
+            for (const auto& [style, needs] : describe(path + ".txt", file).needsOfStyles())
+                _styles.emplace(style, needs);
+        }
+        return own;
+    }
+
+    /// What isn't there is passed over here; trying the views tells where it is named.
+    void want(const Needs& needs) {
+        _wanted.pictures.insert(needs.pictures.begin(), needs.pictures.end());
+        for (const std::string& view : needs.views) {
+            const auto source = _descriptions.find("model/" + view + ".txt");
+            if (_wanted.views.insert(view).second && source != _descriptions.end())
+                want(source->second.description.needs());
+        }
+        for (const std::string& style : needs.styles) {
+            if (!_wanted.styles.insert(style).second) continue;
+            for (auto [each, end] = _styles.equal_range(style); each != end; ++each) want(each->second);
         }
     }
-    return fonts;
-}
 
-/// What people edit goes into the package under these paths.
-const struct {
-    const char* folder;
-    const char* path;
-    const char* ending;
-} TEXT_FILES[] = {{"views", "model", ".txt"},
-                  {"styles", "style", ".txt"},
-                  {"skeletons", "animation/spine", ".json"},
-                  {"animations", "animation", ".xml"}};
+    fs::path _sources;
+    Palette _palette;
+    Gallery _gallery;
+    std::map<std::string, Source> _descriptions;  ///< by their paths in the package
+    std::multimap<std::string, Needs> _styles;    ///< a style may stand in the sheets of several languages
+    Needs _wanted;
+};
 
-/// Tells a fault's place by the file that people edit.
-std::string inSources(const fs::path& sources, std::string fault) {
-    for (const auto& [folder, path, ending] : TEXT_FILES)
-        if (const std::size_t at = fault.find(std::string(path) + "/");
-            at == 0 || (at != std::string::npos && fault[at - 1] == ' '))
-            return fault.replace(at, std::strlen(path), (sources / folder).string());
-    return fault;
-}
+void packUi(const fs::path& sources, const TextShelf& texts, const fs::path& target, const fs::path& cacheFolder,
+            const std::optional<fs::path>& kit) {
+    const Package package(sources, kit);
+    Cache cache(cacheFolder);
+    const fs::path unchecked = cacheFolder / "unchecked.zip";
+    package.pack(cache).write(unchecked);
+    cache.tidy();
 
-void pack(const fs::path& sources, const fs::path& texts, const fs::path& target) {
-    const Palette palette(sources / "palette.css");
-    ArchiveWriter archive;
-    archive.add("metadata/config.xml", readFile(sources / "config.xml"));
-
-    Atlas pictures, letters, outlined;
-    for (const fs::path& file : filesBelow(sources / "pictures", ".svg"))
-        pictures.add(nameBelow(sources / "pictures", file), renderSvg(file, palette));
-    for (const FontStyle& font : readFonts(sources / "fonts.txt", palette)) {
-        FontSheet sheet = bakeFont(font);
-        (font.outline > 0 ? outlined : letters).add(font.fileName(), sheet.picture);
-        archive.add("font/" + font.fileName() + ".fnt", std::move(sheet.description));
-    }
-    for (auto [name, atlas] :
-         {std::pair(PICTURES, &pictures), std::pair(LETTERS, &letters), std::pair(OUTLINED_LETTERS, &outlined)}) {
-        atlas->arrange();
-        archive.add("texture/" + name + ".png", atlas->png());
-        archive.add("texture/" + name + ".xml", atlas->description());
-    }
-
-    for (const auto& [folder, path, ending] : TEXT_FILES)
-        for (const fs::path& file : filesBelow(sources / folder, ending))
-            archive.add(std::string(path) + "/" + nameBelow(sources / folder, file) + ending,
-                        palette.fill(readFile(file)));
-    archive.add("metadata/propertyMap.json", propertyMap());
-
-    const fs::path unchecked = target.string() + ".unchecked";
-    archive.write(unchecked);
-    std::string faults;
-    for (const std::string& fault : checkViews(readFile(unchecked), TextShelf(texts).english()))
-        faults += (faults.empty() ? "" : "\n") + inSources(sources, fault);
-    if (!faults.empty()) {
-        fs::remove(unchecked);
-        throw SourceError(faults);
-    }
+    auto faults = checkViews(readFile(unchecked), kit ? texts.book(TextShelf::Book::EMBEDDED) : texts.english());
+    for (std::string& fault : faults) fault = package.inSources(fault);
+    throwIfAny(faults);
+    fs::create_directories(target.parent_path());
     fs::rename(unchecked, target);
 }
 
@@ -112,12 +123,14 @@ void pack(const fs::path& sources, const fs::path& texts, const fs::path& target
 }  // namespace brinvale::tools
 
 int main(int count, char** arguments) {
-    if (count != 4) {
-        std::cerr << "pack-ui SOURCES TEXTS TARGET.zip\n";
+    using namespace brinvale::tools;
+    if (count != 5 && count != 6) {
+        std::cerr << "pack-ui SOURCES TEXTS TARGET.zip CACHE [KIT]\n";
         return 2;
     }
     try {
-        brinvale::tools::pack(arguments[1], arguments[2], arguments[3]);
+        packUi(arguments[1], TextShelf(arguments[2]), arguments[3], arguments[4],
+               count == 6 ? std::optional<fs::path>(arguments[5]) : std::nullopt);
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

@@ -62,6 +62,15 @@ Place place(const UILayoutData& data, const Axis& axis, double layer, double siz
     return place;
 }
 
+/// Keeps a stretched place within the data's greatest width.
+Place narrowed(const Place& place, const UILayoutData& data) {
+    if (!place.size || std::isnan(data.maxWidth())) return place;
+    double lacking = std::max(data.maxWidth() - *place.size, 0.0);
+    if (data.widthStep() > 0) lacking = std::ceil(lacking / data.widthStep()) * data.widthStep();
+    const double width = std::max(data.maxWidth() - lacking, 0.0);
+    return {*place.start + (*place.size - width) / 2, width};
+}
+
 /// Counts how deep the updates of one control are nested: controls that are anchored to each other may never settle.
 class Nesting {
 public:
@@ -157,7 +166,7 @@ void UIControl::setLayerBounds(double width, double height) {
 void UIControl::updateHorizontalBounds() {
     if (!_layoutData) return;
     const Nesting nesting(_layoutDepth);
-    const Place to = place(*_layoutData, HORIZONTAL, _layerWidth, _animationTransform.width());
+    const Place to = narrowed(place(*_layoutData, HORIZONTAL, _layerWidth, _animationTransform.width()), *_layoutData);
     _layoutTransform.inOneGo([&] {
         if (to.size) setLayoutWidth(*to.size);
         if (to.start) setLayoutX(*to.start);

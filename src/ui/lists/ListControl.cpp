@@ -123,8 +123,20 @@ Ref<Position> ListControl::positionOf(int slot) const {
 }
 
 void ListControl::setRendererPositions(const std::vector<Ref<Position>>& positions) {
-    if (positions == _rendererPositions) return;
     if (std::ranges::find(positions, nullptr) != positions.end()) throw UIError("Rows of a list need positions");
+    _givenPositions = positions;
+    updatePositions();
+}
+
+void ListControl::setFitPage(bool fit) {
+    _fitPage = fit;
+    updatePositions();
+}
+
+void ListControl::updatePositions() {
+    auto positions = _givenPositions;
+    while (_fitPage && positions.size() > 1 && positions.back()->x() >= width()) positions.pop_back();
+    if (positions == _rendererPositions) return;
     // Rows that were made without a place have no size of their own any more.
     if (_rendererPositions.empty())
         for (const auto& renderer : std::exchange(_rendererPool, {})) renderer->dispose();
@@ -271,6 +283,7 @@ void ListControl::setOrientation(const std::string& orientation) {
 
 void ListControl::setNativeWidth(double width) {
     Scroller::setNativeWidth(width);
+    if (_fitPage) updatePositions();
     eachRenderer([&](ListRenderer& renderer) { renderer.setViewportWidth(width); });
     calculatePageSize();
     passListProperties();
@@ -312,6 +325,7 @@ const ClassTable& ListControl::classTable() {
     static const ClassTable table =
         ClassTable::of<ListControl>("List", Scroller::classTable())
             .property("cropLastPage", "Bool", &ListControl::cropLastPage, &ListControl::setCropLastPage)
+            .property("fitPage", "Bool", &ListControl::fitPage, &ListControl::setFitPage)
             .property("rendererPositions", "Array<Position>", &ListControl::rendererPositions,
                       &ListControl::setRendererPositions)
             .signal("controlSignal", "UISignal<Dynamic>")

@@ -49,8 +49,11 @@ public:
     /// Other rows with another view, made anew.
     ListControl& updateListNew(RowClass rowClass, const std::string& model);
     /// The places of one page. Without any, one row lies in the corner.
-    const std::vector<Ref<Position>>& rendererPositions() const { return _rendererPositions; }
+    const std::vector<Ref<Position>>& rendererPositions() const { return _givenPositions; }
     void setRendererPositions(const std::vector<Ref<Position>>& positions);
+    /// Whether a page leaves out the places that begin beyond the list's right edge, so that paging skips no item.
+    bool fitPage() const { return _fitPage; }
+    void setFitPage(bool fit);
     /// What rows and window tell each other. The list ends it with itself.
     const Ref<ListSignal>& controlSignal() const { return _controlSignal; }
     void setControlSignal(const Ref<ListSignal>& signal);
@@ -98,6 +101,7 @@ protected:
 
 private:
     int neededRenderers() const { return itemsPerPage() * (doubleRenderers() ? 2 : 1); }
+    void updatePositions();
     void updateNeededRenderers();
     void createRenderer();
     Ref<Position> positionOf(int slot) const;
@@ -116,12 +120,14 @@ private:
     Ref<ListProvider> _dataProvider;
     UISignal0 _dataProviderChanged;
     std::vector<Ref<ListRenderer>> _rendererPool;
-    std::vector<Ref<Position>> _rendererPositions;
+    std::vector<Ref<Position>> _givenPositions;
+    std::vector<Ref<Position>> _rendererPositions;  ///< those that a page has
     RowClass _controlClass = nullptr;
     std::string _modelRenderer;
     Ref<ListSignal> _controlSignal;
     Value _rendererContext;
     bool _cropLastPage = false;
+    bool _fitPage = false;
     int _measuredPageWidth = 1, _measuredPageHeight = 1;
 };
 

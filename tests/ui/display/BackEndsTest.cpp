@@ -37,7 +37,7 @@ public:
             framework = make<DisplayFramework>(uiStage);
             framework->setRoot(root);
         }
-        std::ifstream file(DEMO_CONTENT "/ui-package.zip", std::ios::binary);
+        std::ifstream file("trials/demo/ui-package.zip", std::ios::binary);
         std::string error = "nothing was told";
         factory->initHandlers(unowned([&](UIFactory&) { error = ""; }),
                               unowned([&](const UIError& told) { error = told.message(); }));

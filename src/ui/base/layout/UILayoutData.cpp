@@ -18,6 +18,16 @@ void UILayoutData::setAnchor(Side side, const Ref<IBaseControl>& anchor) {
     _updated.dispatch();
 }
 
+void UILayoutData::setMaxWidth(double width) {
+    _maxWidth = width;
+    _updated.dispatch();
+}
+
+void UILayoutData::setWidthStep(double step) {
+    _widthStep = step;
+    _updated.dispatch();
+}
+
 void UILayoutData::setPercent(bool percent) {
     if (percent == _percent) return;
     _percent = percent;
@@ -32,6 +42,8 @@ Ref<UILayoutData> UILayoutData::clone() const {
     const auto copy = make<UILayoutData>();
     copy->_values = _values;
     copy->_anchors = _anchors;
+    copy->_maxWidth = _maxWidth;
+    copy->_widthStep = _widthStep;
     copy->_percent = _percent;
     return copy;
 }
@@ -46,6 +58,8 @@ const ClassTable& UILayoutData::classTable() {
             .property("bottom", "Float", &Data::bottom, &Data::setBottom)
             .property("horizontal", "Float", &Data::horizontal, &Data::setHorizontal)
             .property("vertical", "Float", &Data::vertical, &Data::setVertical)
+            .property("maxWidth", "Float", &Data::maxWidth, &Data::setMaxWidth)
+            .property("widthStep", "Float", &Data::widthStep, &Data::setWidthStep)
             .property("percent", "Bool", &Data::percent, &Data::setPercent)
             .property("leftAnchor", "IBaseControl", &Data::leftAnchor, &Data::setLeftAnchor)
             .property("topAnchor", "IBaseControl", &Data::topAnchor, &Data::setTopAnchor)

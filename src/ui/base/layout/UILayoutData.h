@@ -29,6 +29,13 @@ public:
     double vertical() const { return _values[VERTICAL]; }
     void setVertical(double offset) { setValue(VERTICAL, offset); }
 
+    /// Between a left and a right edge a control grows no wider than this, and then stands in their middle.
+    double maxWidth() const { return _maxWidth; }
+    void setMaxWidth(double width);
+    /// Where there is less room, it falls short of its greatest width by whole steps: by a card, for one.
+    double widthStep() const { return _widthStep; }
+    void setWidthStep(double step);
+
     /// Whether the six values are percentages of the parent's size.
     bool percent() const { return _percent; }
     void setPercent(bool percent);
@@ -68,6 +75,7 @@ private:
 
     std::array<double, SIDES> _values{UNSET, UNSET, UNSET, UNSET, UNSET, UNSET};
     std::array<Weak<IBaseControl>, SIDES> _anchors;
+    double _maxWidth = UNSET, _widthStep = 0;
     bool _percent = false;
     UISignal0 _updated;
 };

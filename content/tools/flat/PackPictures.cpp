@@ -1,0 +1,75 @@
+// Draws the pictures that windows load one by one: pack-pictures CONTENT TARGET-FOLDER CACHE
+
+#include <iostream>
+#include <pugixml.hpp>
+
+#include "../Files.h"
+#include "Drawing.h"
+
+namespace brinvale::tools {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+/// A field of the definitions that names a picture, and where that picture's source must be.
+constexpr struct {
+    const char* file;
+    const char* field;
+    const char* folder;
+    const char* suffix = "";
+} NAMED_PICTURES[] = {
+    {"material", "texture", "ui/pictures"},
+    {"captain", "texture", "pictures/texture/captain/mobile"},
+    {"dealer", "dealer_texture", "pictures/texture/ui/mobile"},
+};
+
+std::vector<std::string> missingPictures(const fs::path& content) {
+    std::vector<std::string> faults;
+    for (const auto& [file, field, folder, suffix] : NAMED_PICTURES) {
+        const fs::path source = content / "definitions" / (std::string(file) + ".xml");
+        pugi::xml_document definitions;
+        definitions.load_file(source.c_str());  // what is wrong with the file itself is told by its own packer
+        for (const pugi::xml_node item : definitions.document_element().children("item")) {
+            for (const auto& found : item.select_nodes((std::string(".//@") + field).c_str())) {
+                const std::string name = found.attribute().value();
+                const fs::path picture = fs::path(folder) / (name + suffix + ".svg");
+                if (!name.empty() && !fs::exists(content / picture))
+                    faults.push_back(source.string() + ": item " + item.attribute("def_id").value() + ": " + field +
+                                     " names " + name + ", but there is no content/" + picture.string());
+            }
+        }
+    }
+    return faults;
+}
+
+void packPictures(const fs::path& content, const fs::path& target, Cache cache) {
+    const Palette palette(content / "ui/palette.css");
+    const fs::path sources = content / "pictures";
+    for (const fs::path& file : filesBelow(sources, ".svg")) {
+        const std::string name = nameBelow(sources, file);
+        if (name.starts_with("parts/")) continue;
+        const fs::path packed = target / (name + ".pngq");
+        const std::string png = Drawing(file, palette).png(cache);
+        if (!fs::exists(packed) || readFile(packed) != png) writeFile(packed, png);
+    }
+    cache.tidy();
+    throwIfAny(missingPictures(content));
+}
+
+}  // namespace
+
+}  // namespace brinvale::tools
+
+int main(int count, char** arguments) {
+    if (count != 4) {
+        std::cerr << "pack-pictures CONTENT TARGET-FOLDER CACHE\n";
+        return 2;
+    }
+    try {
+        brinvale::tools::packPictures(arguments[1], arguments[2], brinvale::tools::Cache(arguments[3]));
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}

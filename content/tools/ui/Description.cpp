@@ -1,0 +1,133 @@
+#include "Description.h"
+
+#include <sstream>
+
+namespace brinvale::tools {
+
+namespace {
+
+/// "a b, c" has the items "a b" and "c".
+std::vector<std::string> itemsOf(const std::string& list) {
+    std::vector<std::string> items;
+    std::istringstream rest(list);
+    for (std::string item; std::getline(rest >> std::ws, item, ',');) items.push_back(item);
+    return items;
+}
+
+/// The first word, and what follows its space.
+std::pair<std::string, std::string> firstWordOf(const std::string& text) {
+    const std::size_t space = text.find(' ');
+    return {text.substr(0, space), space == std::string::npos ? "" : text.substr(space + 1)};
+}
+
+/// "skin" of "skin.SOLD".
+std::string withoutStates(const std::string& property) { return property.substr(0, property.find('.')); }
+
+}  // namespace
+
+Description::Description(const std::string& source) {
+    std::vector<std::string> owners;  // by depth
+    std::istringstream lines(source);
+    std::string text;
+    for (int number = 1; std::getline(lines, text); ++number) {
+        const std::size_t indent = text.find_first_not_of(' ');
+        if (indent == std::string::npos || text[indent] == '#') continue;
+        const auto [word, rest] = firstWordOf(text.substr(indent));
+        const Line line{indent, word, rest, number};
+        owners.resize(indent / 2 + 1);
+        if (indent % 2 == 1) {
+            readProperty(line, owners.back());
+        } else {
+            owners.back() = word;
+            _lines.push_back(line);
+        }
+    }
+}
+
+void Description::readProperty(const Line& line, const std::string& owner) {
+    const auto add = [&](std::string word, std::string rest, std::size_t deeper = 0) {
+        _lines.push_back({line.indent + deeper, std::move(word), std::move(rest), line.source});
+    };
+    const auto addItems = [&] {
+        static const std::map<std::string, std::string> WORDS = {{"fill", "left 0, top 0, right 0, bottom 0"},
+                                                                 {"centre", "horizontal 0, vertical 0"}};
+        for (const std::string& item : itemsOf(line.rest)) {
+            for (const std::string& one : itemsOf(WORDS.contains(item) ? WORDS.at(item) : item)) {
+                const auto [property, value] = firstWordOf(one);
+                add(property, value.empty() ? "true" : value, 2);
+            }
+        }
+    };
+
+    if (line.word == "at") {
+        addObject(line, "layoutData", "UILayoutData");
+        addItems();
+    } else if (line.word == "row" || line.word == "column") {
+        addObject(line, "layout", line.word == "row" ? "HorizontalLayout" : "VerticalLayout");
+        addItems();
+    } else if (const auto [width, height] = firstWordOf(line.rest); line.word == "size" && !height.empty()) {
+        add("width", width);
+        add("height", height);
+    } else if (line.word == "shownIn" || line.word == "hiddenIn") {
+        const bool isShown = line.word == "shownIn";
+        add("visible", isShown ? "false" : "true");
+        for (const std::string& state : itemsOf(line.rest)) add("visible." + state, isShown ? "true" : "false");
+    } else if (withoutStates(line.word) == "picture") {
+        // A button's picture is its icon; those for states follow the plain one.
+        const bool isIcon = owner.ends_with("Button");
+        if (isIcon && line.word == "picture") addObject(line, "iconControl", "Image");
+        add("skin" + line.word.substr(std::string_view("picture").size()), "@Texture('" + line.rest + "')",
+            isIcon ? 2 : 0);
+    } else if (line.word == "style") {
+        std::string styles;
+        for (const std::string& style : itemsOf(line.rest)) styles += (styles.empty() ? "" : ",") + style;
+        add("style", styles);
+    } else {
+        _lines.push_back(line);
+    }
+}
+
+void Description::addObject(const Line& line, const std::string& property, const std::string& className) {
+    _lines.push_back({line.indent + 1, property, "", line.source});
+    _lines.push_back({line.indent + 2, "class", className, line.source});
+}
+
+std::string Description::text() const {
+    std::string text;
+    for (const Line& line : _lines)
+        text += std::string(line.indent, ' ') + line.word + (line.rest.empty() ? "" : " ") + line.rest + "\n";
+    return text;
+}
+
+int Description::sourceLine(int line) const {
+    return line >= 1 && line <= std::ssize(_lines) ? _lines[static_cast<std::size_t>(line - 1)].source : line;
+}
+
+Needs Description::needsOf(std::size_t begin, std::size_t end) const {
+    Needs needs;
+    for (std::size_t i = begin; i < end; ++i) {
+        const auto& [indent, word, rest, source] = _lines[i];
+        if (word == "style")
+            for (const std::string& style : itemsOf(rest)) needs.styles.insert(style);
+        if (withoutStates(word) == "modelName" || withoutStates(word) == "modelRenderer") needs.views.insert(rest);
+        if (const std::size_t at = rest.find("Texture('"); at != std::string::npos) {
+            const std::size_t name = rest.find('\'', at) + 1;
+            needs.pictures.insert(rest.substr(name, rest.find('\'', name) - name));
+        }
+    }
+    return needs;
+}
+
+std::map<std::string, Needs> Description::needsOfStyles() const {
+    constexpr std::size_t STYLE = 2;
+    std::map<std::string, Needs> styles;
+    for (std::size_t begin = 0; begin < _lines.size(); ++begin) {
+        if (_lines[begin].indent != STYLE + 1 || _lines[begin].word != "id") continue;
+        std::size_t end = begin;
+        while (end < _lines.size() && _lines[end].indent > STYLE) ++end;
+        styles[_lines[begin].rest] = needsOf(begin, end);
+    }
+    return styles;
+}
+
+}  // namespace brinvale::tools

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace brinvale::tools {
+
+/// What a view or a style takes from the package around it.
+struct Needs {
+    std::set<std::string> styles, views, pictures;
+};
+
+/// A view or a sheet of styles, with the short forms that docs/views.md tells of spelled out as the game reads them.
+class Description {
+public:
+    explicit Description(const std::string& source);
+
+    std::string text() const;
+    /// The line of the source that a line of the text comes from; both count from 1.
+    int sourceLine(int line) const;
+
+    /// Of a view.
+    Needs needs() const { return needsOf(0, _lines.size()); }
+    /// Of each style of a sheet.
+    std::map<std::string, Needs> needsOfStyles() const;
+
+private:
+    struct Line {
+        std::size_t indent;
+        std::string word;
+        std::string rest;
+        int source;
+    };
+
+    void readProperty(const Line& line, const std::string& owner);
+    void addObject(const Line& line, const std::string& property, const std::string& className);
+    Needs needsOf(std::size_t begin, std::size_t end) const;
+
+    std::vector<Line> _lines;
+};
+
+}  // namespace brinvale::tools
