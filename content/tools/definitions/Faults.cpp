@@ -1,5 +1,6 @@
 #include "Faults.h"
 
+#include "MapFaults.h"
 #include "base/Numbers.h"
 #include "client/game/definition/BarrelDefinition.h"
 #include "client/game/definition/BuildareaDefinition.h"
@@ -32,6 +33,9 @@ constexpr std::pair<std::string_view, ObjectType::Kind> REFERENCES[] = {
 constexpr std::pair<const char*, const char*> TYPED_REFERENCES[] = {
     {"type", "id"},
     {"type", "ids"},
+    {"type", "unique_id"},
+    {"reward_type", "reward_def_id"},
+    {"object_type", "object_def_id"},
     {"req_type", "req_id"},
     {"input_type", "input_id"},
     {"output_type", "output_id"},
@@ -52,6 +56,10 @@ constexpr std::pair<ObjectType::Kind, std::string_view> REQUIRED[] = {
     {ObjectType::PARTICLE, "7"},
     {ObjectType::LEVEL_UP, "1"},
     {ObjectType::HOMETOWN, "1"},
+    {ObjectType::UPGRADEABLE, "1"},
+    {ObjectType::UPGRADEABLE, "2"},
+    {ObjectType::SHIPTREASURE, "100"},
+    {ObjectType::MAP_EDITOR_LOCATION, "1"},
     {ObjectType::SHIP_PATH, "1"},
     {ObjectType::BOAT_PATH, "1"},
     {ObjectType::SHIP_OFFER_PATH, "1"},
@@ -236,6 +244,7 @@ std::vector<std::string> faultsOf(const OrderedMap<std::string, XmlDocument>& fi
     findMissing(definitions, faults);
     findInBuildings(definitions, faults);
     findInFleet(definitions, faults);
+    std::ranges::move(faultsOfMap(definitions), std::back_inserter(faults));
     return faults;
 }
 
@@ -245,7 +254,14 @@ std::vector<std::string> faultsOfNewGame(const XmlNode& game, const DefinitionsD
                                      {"material", ObjectType::MATERIAL},
                                      {"boat", ObjectType::BOAT},
                                      {"ship", ObjectType::SHIP},
-                                     {"outpost", ObjectType::OUTPOST}})
+                                     {"outpost", ObjectType::OUTPOST},
+                                     {"upgradeables", ObjectType::UPGRADEABLE},
+                                     {"crossroad", ObjectType::CROSSROAD},
+                                     {"contractor", ObjectType::CONTRACTOR},
+                                     {"global_contractor", ObjectType::GLOBAL_CONTRACTOR},
+                                     {"social_contract", ObjectType::SOCIAL_CONTRACTOR},
+                                     {"wreck", ObjectType::SHIPWRECK},
+                                     {"treasure", ObjectType::SHIPTREASURE}})
         for (const XmlNode item : game.child(list).children("item"))
             if (!definitions.hasDefinition(kind, item.textOf("def_id")))
                 faults.push_back("the " + std::string(list) + " " + std::string(item.textOf("def_id")) +

@@ -3,6 +3,8 @@
 #include "base/Numbers.h"
 #include "client/game/definition/BuildareaDefinition.h"
 #include "client/game/definition/LevelupDefinition.h"
+#include "client/game/definition/map/OutpostDefinition.h"
+#include "client/game/definition/map/UpgradeableDefiniton.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/Material.h"
 #include "client/game/rules/BussinessEquation.h"
@@ -325,6 +327,15 @@ private:
         return false;
     }
 
+    /// A site behind an outpost is open a level after that outpost's. Those of events and contracts are left out, and
+    /// those that run empty.
+    bool isOpen(const XmlNode& kind) const {
+        const auto site = _definitions.getDefinition<UpgradeableDefiniton>(ObjectType::UPGRADEABLE, kind.textOf("def_id"));
+        if (site->depletable() || site->eventId() != "0" || site->contractorId() != "0") return false;
+        return site->outpostId() == "0" ||
+               _level > _definitions.getDefinition<OutpostDefinition>(ObjectType::OUTPOST, site->outpostId())->playerLevel();
+    }
+
     /// Sends a ship for what is lacking most, or else for coins.
     bool sail() {
         for (Ship& ship : _ships) {
@@ -332,8 +343,7 @@ private:
             Site* target = nullptr;
             std::size_t best = _lacking.size() + 1;
             for (Site& site : _sites) {
-                // Sites behind an outpost are open a little after its level is reached.
-                if (site.kind.textOf("outpost_id") != "0" && _level < 5) continue;
+                if (!isOpen(site.kind)) continue;
                 const auto material = site.kind.textOf("material_id");
                 if (!hasRoomFor(material)) continue;
                 const int sailors = Definition::getValueInt(site.current(), "sailors");

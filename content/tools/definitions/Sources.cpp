@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "../Files.h"
+#include "Routes.h"
 
 namespace brinvale::tools {
 
@@ -65,9 +66,7 @@ std::string spellOutTiles(const std::string& text) {
     return tiles;
 }
 
-}  // namespace
-
-std::string spellOut(const std::filesystem::path& source) {
+pugi::xml_document readWithFields(const std::filesystem::path& source) {
     const std::string text = readFile(source);
     pugi::xml_document document;
     if (const auto result = document.load_buffer(text.data(), text.size()); !result) {
@@ -75,9 +74,18 @@ std::string spellOut(const std::filesystem::path& source) {
         throw SourceError(source.string() + ":" + std::to_string(line) + ": " + result.description());
     }
 
-    const pugi::xml_node root = document.document_element();
-    spellOutFields(root);
-    for (pugi::xml_node item : root.children("item")) {
+    spellOutFields(document.document_element());
+    return document;
+}
+
+}  // namespace
+
+std::string spellOut(const std::filesystem::path& source) {
+    const pugi::xml_document document = readWithFields(source);
+    pugi::xml_document hometowns;
+    if (document.select_node("//via")) hometowns = readWithFields(source.parent_path() / "hometown.xml");
+    for (pugi::xml_node item : document.document_element().children("item")) {
+        spellOutRoutes(item, hometowns.document_element().child("item"));
         if (source.stem() == "building") spellOutLooks(item);
         if (source.stem() == "construction_site") spellOutNewGraphics(item);
         if (pugi::xml_text tiles = item.child("blocked_tiles").text()) tiles.set(spellOutTiles(tiles.get()).c_str());
