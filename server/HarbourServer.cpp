@@ -13,6 +13,7 @@
 #include "server/Reception.h"
 #include "server/ledger/Ledger.h"
 #include "server/ledger/PaymentBookings.h"
+#include "server/ledger/map/SocialBookings.h"
 
 namespace brinvale {
 
@@ -156,7 +157,10 @@ HarbourServer::Reply HarbourServer::serveFile(std::string_view path) {
     while (path.starts_with("/")) path.remove_prefix(1);
     if (path.starts_with("public/")) path.remove_prefix(7);
     if (path.empty()) return {.body = toBytes(GREETING)};
-    auto content = _shelf.read(urlDecode(path));
+    // In place of the social network, the harbour has the pictures of its invented friends.
+    const auto parts = split(path, '/');
+    const bool isFriend = parts.size() == 3 && parts[0] == "friends" && parts[2] == "picture";
+    auto content = _shelf.read(isFriend ? "avatar/" + std::string(parts[1]) + ".pngq" : urlDecode(path));
     if (!content) return {.status = 404};
     return {.type = path.ends_with(".xml") ? "application/xml" : "application/octet-stream",
             .body = std::move(*content)};
@@ -187,7 +191,7 @@ std::string HarbourServer::mobileLogin(const Form& form) {
              element("logger", base + "?a=harbour.log") + element("environment", "harbour") +
              element("mobile_ui", ui ? ui->hashedName : "") +
              element("mobile_ui_crc", toText(std::int64_t{ui ? ui->crc : 0})) + element("versions_enabled", "1") +
-             element("crc_enabled", "1");
+             element("crc_enabled", "1") + element("get_avatar", "1");
     for (const std::string set : {"1", "2"})
         reply += element("content_url" + set, base) +
                  element("filelist_url" + set, base + std::string(ContentShelf::MAIN_LIST)) +
@@ -252,7 +256,7 @@ std::string HarbourServer::synchronize(const Form& form, const Fault& fault) {
 
 std::string HarbourServer::friendList(const Form& form) {
     playingSession(form);
-    return "<friend/>";
+    return friendListOf(_figures);
 }
 
 HarbourServer::Reply HarbourServer::payment(const Json& message) {

@@ -12,6 +12,10 @@ const Bookings& Bookings::all() {
         addShipBookings(bookings);
         addBoatBookings(bookings);
         addCaptainBookings(bookings);
+        addPlaceBookings(bookings);
+        addGlobalContractBookings(bookings);
+        addWreckBookings(bookings);
+        addSocialBookings(bookings);
         return bookings;
     }();
     return all;

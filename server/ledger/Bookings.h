@@ -54,5 +54,9 @@ void addMuseumBookings(Bookings& bookings);
 void addShipBookings(Bookings& bookings);
 void addBoatBookings(Bookings& bookings);
 void addCaptainBookings(Bookings& bookings);
+void addPlaceBookings(Bookings& bookings);
+void addGlobalContractBookings(Bookings& bookings);
+void addWreckBookings(Bookings& bookings);
+void addSocialBookings(Bookings& bookings);
 
 }  // namespace brinvale

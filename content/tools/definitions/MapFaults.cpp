@@ -47,8 +47,8 @@ public:
 
 private:
     Place find(ObjectType kind, std::string_view defId) const {
-        const auto found =
-            std::ranges::find_if(_places, [&](Place place) { return place->objectType() == kind && place->defId() == defId; });
+        const auto found = std::ranges::find_if(
+            _places, [&](Place place) { return place->objectType() == kind && place->defId() == defId; });
         return found == _places.end() ? nullptr : *found;
     }
 
@@ -65,7 +65,9 @@ private:
             for (const auto& option : crossroad->options()) meet(find(ObjectType::CONTRACTOR, option.destDefId));
     }
 
-    bool isDone(ObjectType kind, std::string_view defId) const override { return _finished.contains(find(kind, defId)); }
+    bool isDone(ObjectType kind, std::string_view defId) const override {
+        return _finished.contains(find(kind, defId));
+    }
 
     bool isChosen(std::string_view crossroadId, std::string_view destDefId) const override {
         const auto* crossroad = dynamic_cast<const CrossroadDefinition*>(find(ObjectType::CROSSROAD, crossroadId));
@@ -91,24 +93,29 @@ public:
             for (const auto& place : definitions.listOf<MapLocationDefinition>(kind)) _places.push_back(place.get());
         for (const Place place : _places) {
             const auto* wreck = dynamic_cast<const ShipwreckDefinition*>(place);
-            if (wreck && wreck != definitions.listOf<ShipwreckDefinition>(ObjectType::SHIPWRECK).front().get()) continue;
+            if (wreck && wreck != definitions.listOf<ShipwreckDefinition>(ObjectType::SHIPWRECK).front().get())
+                continue;
             if (wreck && wreck->totalSpots() == 0) report(place, "has no spots");
             for (std::int32_t spot = 0; spot < (wreck ? wreck->totalSpots() : 1); ++spot)
-                _sites.push_back({place, spot,
-                                  Island(place->getMapX(spot), place->getMapY(spot), place->isoWidth(), place->isoHeight())});
+                _sites.push_back(
+                    {place, spot,
+                     Island(place->getMapX(spot), place->getMapY(spot), place->isoWidth(), place->isoHeight())});
         }
     }
 
     std::vector<std::string> faults() && {
         const Explorer explorer(_places);
         for (const Place place : _places)
-            if (!explorer.hasMet(place)) report(place, "never appears: nothing unlocks it once it has what it requires");
+            if (!explorer.hasMet(place))
+                report(place, "never appears: nothing unlocks it once it has what it requires");
         for (const Site& site : _sites) checkRoute(site), checkFog(site);
         for (const auto& outpost : _definitions.listOf<OutpostDefinition>(ObjectType::OUTPOST)) check(*outpost);
         for (const auto& dealer : _definitions.listOf<DealerDefinition>(ObjectType::DEALER)) check(*dealer);
         for (const auto& crossroad : _definitions.listOf<CrossroadDefinition>(ObjectType::CROSSROAD)) check(*crossroad);
-        for (const auto& contractor : _definitions.listOf<ContractorDefinition>(ObjectType::CONTRACTOR)) check(*contractor);
-        for (const auto& work : _definitions.listOf<GlobalContractorDefinition>(ObjectType::GLOBAL_CONTRACTOR)) check(*work);
+        for (const auto& contractor : _definitions.listOf<ContractorDefinition>(ObjectType::CONTRACTOR))
+            check(*contractor);
+        for (const auto& work : _definitions.listOf<GlobalContractorDefinition>(ObjectType::GLOBAL_CONTRACTOR))
+            check(*work);
         return std::move(_faults);
     }
 
@@ -165,9 +172,8 @@ private:
 
     void check(const OutpostDefinition& outpost) {
         for (const std::string& key : outpost.unlockedFogKeys())
-            if (std::ranges::find(_fog, key, &FogGrid::Cell::key) == _fog.end()) report(&outpost, "there is no fog " + key);
-        // The game forgets at a login at which level a static outpost appeared; the server doesn't.
-        if (!outpost.isGenerated() && outpost.xp() <= 0) report(&outpost, "is static, and needs an xp");
+            if (std::ranges::find(_fog, key, &FogGrid::Cell::key) == _fog.end())
+                report(&outpost, "there is no fog " + key);
     }
 
     void check(const DealerDefinition& dealer) {
@@ -178,18 +184,21 @@ private:
     void check(const CrossroadDefinition& crossroad) {
         const auto& options = crossroad.options();
         const auto isContractor = [&](const CrossroadOptionDefinition& option) {
-            return option.destType == "contractor" && _definitions.hasDefinition(ObjectType::CONTRACTOR, option.destDefId);
+            return option.destType == "contractor" &&
+                   _definitions.hasDefinition(ObjectType::CONTRACTOR, option.destDefId);
         };
         if (options.size() != 2 || !std::ranges::all_of(options, isContractor))
             report(&crossroad, "needs two options, each with a contractor");
     }
 
     void check(const ContractorDefinition& contractor) {
-        if (contractor.totalContractsCounted() == 0 || contractor.totalContracts() != contractor.totalContractsCounted())
+        if (contractor.totalContractsCounted() == 0 ||
+            contractor.totalContracts() != contractor.totalContractsCounted())
             report(&contractor, "quest_count is " + toText(contractor.totalContracts()) + ", but there are " +
                                     toText(contractor.totalContractsCounted()) + " quests");
         for (std::int32_t n = 1; const ContractDefinition* quest = contractor.getContract(n); ++n) {
-            const bool hasGoal = quest->amount > 0 || (!contractor.isStatic() && quest->difficulty > 0 && quest->bonus > 0);
+            const bool hasGoal =
+                quest->amount > 0 || (!contractor.isStatic() && quest->difficulty > 0 && quest->bonus > 0);
             if (!hasGoal || quest->materialKoef < 1)
                 report(&contractor, "quest " + toText(n) + " needs a goal and a material_koef");
         }

@@ -330,10 +330,12 @@ private:
     /// A site behind an outpost is open a level after that outpost's. Those of events and contracts are left out, and
     /// those that run empty.
     bool isOpen(const XmlNode& kind) const {
-        const auto site = _definitions.getDefinition<UpgradeableDefiniton>(ObjectType::UPGRADEABLE, kind.textOf("def_id"));
+        const auto site =
+            _definitions.getDefinition<UpgradeableDefiniton>(ObjectType::UPGRADEABLE, kind.textOf("def_id"));
         if (site->depletable() || site->eventId() != "0" || site->contractorId() != "0") return false;
         return site->outpostId() == "0" ||
-               _level > _definitions.getDefinition<OutpostDefinition>(ObjectType::OUTPOST, site->outpostId())->playerLevel();
+               _level >
+                   _definitions.getDefinition<OutpostDefinition>(ObjectType::OUTPOST, site->outpostId())->playerLevel();
     }
 
     /// Sends a ship for what is lacking most, or else for coins.

@@ -85,7 +85,8 @@ Island::Island(double mapX, double mapY, double isoWidth, double isoHeight)
     : middle{mapX + isoWidth / 2, mapY + isoHeight / 2 + 24}, halfWidth(isoWidth * 0.7) {}
 
 bool Island::holds(const Vector2D& point, double offShore) const {
-    return std::hypot((point.x - middle.x) / (halfWidth + offShore), (point.y - middle.y) / (halfWidth / 2 + offShore)) < 1;
+    return std::hypot((point.x - middle.x) / (halfWidth + offShore),
+                      (point.y - middle.y) / (halfWidth / 2 + offShore)) < 1;
 }
 
 void spellOutRoutes(pugi::xml_node item, pugi::xml_node hometown) {

@@ -26,9 +26,4 @@ void ContractorModel::updateProgress(std::int32_t value) {
     _progress = saturated(static_cast<double>(_progress) + value);
 }
 
-Errand ContractorModel::errandFor(std::int32_t contractId) const {
-    return Errand::delivery(definition().getObjectiveTypeId(contractId), sailors(),
-                            definition().getMaterialKoef(contractId));
-}
-
 }  // namespace brinvale

@@ -43,12 +43,13 @@ public:
     bool confirmationPending() const override { return !done() && _progress >= _goalProgress; }
 
 protected:
-    Errand errand() const override { return errandFor(_contractId); }
-    Errand errandOf(const ShipModel&, std::int32_t targetLevel) const override { return errandFor(targetLevel); }
+    Errand errand() const override { return definition().getErrand(_contractId); }
+    Errand errandOf(const ShipModel&, std::int32_t targetLevel) const override {
+        return definition().getErrand(targetLevel);
+    }
 
 private:
     const ContractDefinition& contract() const { return *definition().getContract(_contractId); }
-    Errand errandFor(std::int32_t contractId) const;
 
     std::int32_t _contractId = 1;
     std::int32_t _progress = 0;

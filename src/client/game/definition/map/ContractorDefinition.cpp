@@ -82,4 +82,8 @@ std::int32_t ContractorDefinition::getMaterialKoef(std::int32_t contractId) cons
     return contract ? contract->materialKoef : 1;
 }
 
+Errand ContractorDefinition::getErrand(std::int32_t contractId) const {
+    return Errand::delivery(getObjectiveTypeId(contractId), _sailors, getMaterialKoef(contractId));
+}
+
 }  // namespace brinvale

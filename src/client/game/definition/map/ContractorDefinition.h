@@ -2,6 +2,7 @@
 
 #include "client/game/definition/RewardDefinition.h"
 #include "client/game/definition/map/MapLocationDefinition.h"
+#include "client/game/rules/map/Errand.h"
 
 namespace brinvale {
 
@@ -42,6 +43,8 @@ public:
     const ContractDefinition* getContract(std::int32_t contractId = 1) const;
     ObjectType getObjectiveTypeId(std::int32_t contractId = 1) const;
     std::int32_t getMaterialKoef(std::int32_t contractId) const;
+    /// What that quest wants of a ship.
+    Errand getErrand(std::int32_t contractId) const;
     const std::vector<RewardDefinition>& finalRewards() const { return _finalRewards; }
 
     /// The level that the player needs, and the one that windows recommend.

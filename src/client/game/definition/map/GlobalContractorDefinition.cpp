@@ -4,23 +4,19 @@
 
 namespace brinvale {
 
-namespace {
-
-GeneratedRewardDefinition globalContractReward(const Item& reward) {
-    return {
-        .id = Definition::getValueString(reward, "id"),
-        .defId = Definition::getValueString(reward, "object_def_id"),
-        .type = Definition::getValueString(reward, "object_type"),
-        .amount = Definition::getValueInt(reward, "amount"),
-        .bonus = Definition::getValueNumber(reward, "bonus"),
-        .chance = Definition::getValueInt(reward, "chance"),
-        .round = Definition::getValueInt(reward, "round"),
-        .minXpPct = Definition::getValueNumber(reward, "min_xp_pct"),
-        .maxXpPct = Definition::getValueNumber(reward, "max_xp_pct"),
-    };
+std::vector<GeneratedRewardDefinition> readDrawnRewards(const Item& item) {
+    return item.list("rewards", "reward", [](const Item& reward) {
+        return GeneratedRewardDefinition{.id = Definition::getValueString(reward, "id"),
+                                         .defId = Definition::getValueString(reward, "object_def_id"),
+                                         .type = Definition::getValueString(reward, "object_type"),
+                                         .amount = Definition::getValueInt(reward, "amount"),
+                                         .bonus = Definition::getValueNumber(reward, "bonus"),
+                                         .chance = Definition::getValueInt(reward, "chance"),
+                                         .round = Definition::getValueInt(reward, "round"),
+                                         .minXpPct = Definition::getValueNumber(reward, "min_xp_pct"),
+                                         .maxXpPct = Definition::getValueNumber(reward, "max_xp_pct")};
+    });
 }
-
-}  // namespace
 
 GlobalContractorObjectiveDefinition::GlobalContractorObjectiveDefinition(const Item& objective)
     : id(Definition::getValueString(objective, "id")),
@@ -40,7 +36,7 @@ GlobalContractorMilestoneDefinition::GlobalContractorMilestoneDefinition(const I
       koefMax(Definition::getValueNumber(milestone, "koef_max")),
       rewardsCount(Definition::getValueInt(milestone, "rewards_count")),
       progressKoef(Definition::getValueInt(milestone, "progress_koef")),
-      rewards(milestone.list("rewards", "reward", globalContractReward)) {}
+      rewards(readDrawnRewards(milestone)) {}
 
 void GlobalContractorDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     MapLocationDefinition::initBy(item, objectType, defId);
@@ -52,7 +48,7 @@ void GlobalContractorDefinition::initBy(const Item& item, ObjectType objectType,
     _objectiveRewardCount = getValueInt(item, "objective_reward_count");
     _travelTime = getValueInt(item, "travel_time");
     _objectives = item.list<GlobalContractorObjectiveDefinition>("objectives", "objective");
-    _rewards = item.list("rewards", "reward", globalContractReward);
+    _rewards = readDrawnRewards(item);
     _milestones = item.list<GlobalContractorMilestoneDefinition>("milestones", "milestone");
     _unlockedLocations = item.list<UnlockedLocationsDefinition>("unlocked_locations", "locations");
     _requiredLocations = getRequirements(item, "required_locations");

@@ -5,6 +5,9 @@
 
 namespace brinvale {
 
+/// An item's "rewards", from which some are drawn.
+std::vector<GeneratedRewardDefinition> readDrawnRewards(const Item& item);
+
 /// A pattern from which objectives are drawn. A contractor has at least two, with the ids 1 to n.
 struct GlobalContractorObjectiveDefinition {
     explicit GlobalContractorObjectiveDefinition(const Item& objective);
