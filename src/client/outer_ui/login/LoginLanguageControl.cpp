@@ -41,7 +41,7 @@ void LoginLanguageControl::start() {
         rows.push_back(entry.substr(0, key) + localized(entry.substr(key)));
     }
     const auto chosen = std::make_shared<BrinvaleSignal<const Value&>>();
-    _lstLanguages->setRendererContext(OuterUIScreen::factory());
+    if (!appConfig().GOOGLE_PLAY) _lstLanguages->setRendererContext(OuterUIScreen::factory());
     _lstLanguages->setControlSignal(chosen);
     _lstLanguages->updateListNew(rowOf<LoginLanguageRenderer>, "loginLanguage");
     _lstLanguages->setDataProvider(ListProvider::of(rows));
@@ -91,7 +91,9 @@ void LoginLanguageRenderer::setData(const Value& data) {
     _code = entry.substr(0, entry.find(' '));
     if (const auto caption = std::dynamic_pointer_cast<IHaveText>(_btnLanguage.ref()))
         caption->setText(entry.substr(entry.find(' ') + 1));
-    if (const auto factory = rowContext().asObject<UIFactory>()) _imgLanguage->setSkin(flagOf(_code, *factory));
+    const auto factory = rowContext().asObject<UIFactory>();
+    _imgLanguage->setVisible(factory != nullptr);
+    if (factory) _imgLanguage->setSkin(flagOf(_code, *factory));
 }
 
 }  // namespace brinvale

@@ -26,7 +26,7 @@ private:
 };
 
 /// A row of a list of languages. Its item is the code, a blank and the name; the list's context is the factory that has
-/// the flags. A press tells the window the code.
+/// the flags, or none for no flags. A press tells the window the code.
 class LoginLanguageRenderer : public BaseListController {
 public:
     LoginLanguageRenderer();
