@@ -91,10 +91,9 @@ constexpr ServiceName SERVICE_NAMES[] = {
 template <class... T>
 constexpr std::array<const void*, sizeof...(T)> ORDER{&service::key<T>...};
 
-// Freezing goes from what talks to the outside to what the player touches.
-constexpr auto& FREEZE =
-    ORDER<CommunicationStack, SynchronizedTime, ModelsController, BarrelsModel, IFacebookService, IPaymentService,
-          GameContextControl, CityScreen, MapScreen, ScreenInteractionService, IVideoRewardsService>;
+// Freezing goes from what talks to the outside to what the player touches. City and map stay to be seen.
+constexpr auto& FREEZE = ORDER<CommunicationStack, SynchronizedTime, ModelsController, BarrelsModel, IFacebookService,
+                               IPaymentService, GameContextControl, ScreenInteractionService, IVideoRewardsService>;
 
 // A run is taken apart from the top down: whatever an object reads while it is disposed of is still there.
 constexpr auto& END_OF_WINDOWS_AND_MODELS =

@@ -359,8 +359,8 @@ void UIService::position(OpenWindow& window) const {
                  bounds.y + id.targetRelativeY * (id.targetRelativePercent() ? bounds.height : 1)};
     if (const IWorldScreen* screen = currentScreen(); screen && !id.onStage) {
         const double scale = screen->cameraZoom() / _factory->framework().deviceScale();
-        anchor = {(anchor.x - screen->cameraX()) * scale + _stage.width / 2,
-                  (anchor.y - screen->cameraY()) * scale + _stage.height / 2};
+        anchor = {(anchor.x - _camera.x) * scale + _stage.width / 2,
+                  (anchor.y - _camera.y) * scale + _stage.height / 2};
     }
     IBaseControl& root = *window.view->root();
     root.setX(roundHalfUp(anchor.x - root.width() * id.viewRelativeX));
@@ -410,10 +410,16 @@ void UIService::registerScreen(IWorldScreen& screen) {
 }
 
 void UIService::follow(IWorldScreen& screen) {
-    const auto listener = on<&UIService::positionAll>(this);
+    const auto listener = on<&UIService::onCameraUpdate>(this);
     if (auto* before = currentScreen()) before->onCameraUpdate().remove(listener);
     _screen = weakOf(&screen);
+    _camera = {screen.cameraX(), screen.cameraY()};
     screen.onCameraUpdate().add(listener);
+}
+
+void UIService::onCameraUpdate(double x, double y) {
+    _camera = {x, y};
+    positionAll();
 }
 
 void UIService::onScreenStarted(IWorldScreen& screen) {

@@ -161,6 +161,7 @@ private:
     void positionAll() const;
     void onResize();
     void follow(IWorldScreen& screen);
+    void onCameraUpdate(double x, double y);
     void onScreenStarted(IWorldScreen& screen);
     Ref<Tween> slide(const UIView& id, double UIView::*anchor, double goal);
 
@@ -173,6 +174,7 @@ private:
     Rect _stage;                            // in UI units
     bool _isVisible = true;
     Weak<IWorldScreen> _screen;
+    Point _camera;  // where it has gone last
     Ref<GateLock> _lazyLock;
     std::vector<Request> _waiting;
 };

@@ -20,7 +20,7 @@ public:
     virtual double cameraZoom() const = 0;
     virtual double minScale() const = 0;
     virtual double maxScale() const = 0;
-    /// x, y and zoom, after they have changed.
+    /// x, y and zoom at every move. While it is told, cameraX() and cameraY() still answer the place before.
     virtual UISignal<double, double, double>& onCameraUpdate() = 0;
 
     /// The screen takes no input while a modal window is open.
