@@ -1,4 +1,4 @@
-// Checks the demo's definitions and packs them: pack-definitions SOURCES TARGET-FOLDER
+// Checks the demo's definitions and packs them: pack-definitions SOURCES MEASURES TARGET-FOLDER
 
 #include <fstream>
 #include <iostream>
@@ -36,7 +36,7 @@ std::string spellOutStart(const fs::path& file) {
     return "<start>" + text + "</start>";
 }
 
-int pack(const fs::path& sources, const fs::path& target) {
+int pack(const fs::path& sources, const std::string& measures, const fs::path& target) {
     ArchiveWriter archive;
     OrderedMap<std::string, XmlDocument> files;
     std::vector<fs::path> sourceFiles;
@@ -44,7 +44,7 @@ int pack(const fs::path& sources, const fs::path& target) {
         if (entry.path().extension() == ".xml" && entry.path().stem() != "harbour") sourceFiles.push_back(entry.path());
     std::ranges::sort(sourceFiles);
     for (const fs::path& file : sourceFiles) {
-        const std::string text = spellOut(file);
+        const std::string text = spellOut(file, measures);
         files.set(file.stem().string(), XmlDocument::parse(text, file.filename().string()));
         archive.add(file.filename().string(), text);
     }
@@ -77,12 +77,12 @@ int pack(const fs::path& sources, const fs::path& target) {
 }  // namespace brinvale::tools
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        std::cerr << "pack-definitions SOURCES TARGET-FOLDER\n";
+    if (count != 4) {
+        std::cerr << "pack-definitions SOURCES MEASURES TARGET-FOLDER\n";
         return 2;
     }
     try {
-        return brinvale::tools::pack(arguments[1], arguments[2]);
+        return brinvale::tools::pack(arguments[1], brinvale::tools::readFile(arguments[2]), arguments[3]);
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

@@ -37,15 +37,18 @@ void spellOutNewGraphics(pugi::xml_node node) {
     }
 }
 
-/// A level without a look has that of the level before.
-void spellOutLooks(pugi::xml_node building) {
-    pugi::xml_node before;
-    for (pugi::xml_node level : building.child("levels").children("level")) {
-        if (!level.child("texture"))
-            for (const char* field : LOOK)
-                if (before.child(field)) put(level, field, before.child_value(field));
-        spellOutNewGraphics(level);
-        before = level;
+/// An entry of the measures is named after a file, says `to` which of its elements it belongs, and holds what is added.
+void addMeasures(pugi::xml_node root, const std::string& kind, const std::string& measures) {
+    pugi::xml_document entries;
+    entries.load_string(measures.c_str());
+    for (pugi::xml_node entry : entries.document_element().children(kind.c_str())) {
+        pugi::xml_node target = root.select_node(entry.attribute("to").value()).node();
+        entry.remove_attribute("to");
+        for (const pugi::xml_attribute field : entry.attributes()) {
+            target.remove_attribute(field.name());
+            target.append_copy(field);
+        }
+        for (const pugi::xml_node list : entry.children()) target.append_copy(list);
     }
 }
 
@@ -66,7 +69,7 @@ std::string spellOutTiles(const std::string& text) {
     return tiles;
 }
 
-pugi::xml_document readWithFields(const std::filesystem::path& source) {
+pugi::xml_document readWithFields(const std::filesystem::path& source, const std::string& measures = "") {
     const std::string text = readFile(source);
     pugi::xml_document document;
     if (const auto result = document.load_buffer(text.data(), text.size()); !result) {
@@ -74,19 +77,21 @@ pugi::xml_document readWithFields(const std::filesystem::path& source) {
         throw SourceError(source.string() + ":" + std::to_string(line) + ": " + result.description());
     }
 
+    addMeasures(document.document_element(), source.stem(), measures);
     spellOutFields(document.document_element());
     return document;
 }
 
 }  // namespace
 
-std::string spellOut(const std::filesystem::path& source) {
-    const pugi::xml_document document = readWithFields(source);
+std::string spellOut(const std::filesystem::path& source, const std::string& measures) {
+    const pugi::xml_document document = readWithFields(source, measures);
     pugi::xml_document hometowns;
     if (document.select_node("//via")) hometowns = readWithFields(source.parent_path() / "hometown.xml");
     for (pugi::xml_node item : document.document_element().children("item")) {
         spellOutRoutes(item, hometowns.document_element().child("item"));
-        if (source.stem() == "building") spellOutLooks(item);
+        if (source.stem() == "building")
+            for (pugi::xml_node level : item.child("levels").children("level")) spellOutNewGraphics(level);
         if (source.stem() == "construction_site") spellOutNewGraphics(item);
         if (pugi::xml_text tiles = item.child("blocked_tiles").text()) tiles.set(spellOutTiles(tiles.get()).c_str());
     }

@@ -1,0 +1,126 @@
+#include "Effects.h"
+
+#include "Terrain.h"
+
+namespace brinvale::tools {
+
+namespace {
+
+/// What leaves a square on one side comes in on the other.
+Coat repeating(Picture&& p, double size) {
+    const Coat once = std::move(p).finished();
+    Coat all;
+    for (const double y : {-size, 0., size})
+        for (const double x : {-size, 0., size}) all.push_back(placed(once, {x, y}));
+    return all;
+}
+
+/// Thirty of them lie over each other above a chimney.
+Coat smoke(Colour dark, double alpha) {
+    Picture p("smoke");
+    tuft(p, {}, 26, 23, dark, 7);
+    tuft(p, {-4, -5}, 19, 16, WHITE, 6);
+    return {placed(std::move(p).finished(), {}, 1, alpha)};
+}
+
+/// The curls that a bow throws to both sides; the ship heads to the right.
+Coat wake(double length) {
+    Picture p("wake");
+    for (const double side : {-1, 1}) {
+        for (const double i : steps(0, 3)) {
+            const Point head{.1 - i * .2, side * (.08 + i * .065)};
+            const Outline curl{{0, 0}, {-.08, side * .075}, {-.26, side * .11}, {-.11, side * .03}};
+            p.fill(moved(rounded(moved(curl, head)), {}, length), FOAM, .6 - i * .14);
+        }
+    }
+    for (int i = 0; i < 12; ++i)
+        p.spot(Point{p.any(-.5, 0), p.any(.12)} * length, Point{p.any(.02, .05), .009} * length, FOAM, p.any(.2, .45));
+    return std::move(p).finished();
+}
+
+/// What a screw or a paddle churns up.
+Coat churn(double r) {
+    Picture p("churn");
+    for (int i = 0; i < 16; ++i) {
+        const Point at = heading(p.any(0, TAU)) * (r * p.any(.1, .75));
+        tuft(p, {at.x * 1.3, at.y * .7}, r * p.any(.15, .32), r * p.any(.1, .18), FOAM, 6, p.any(.3, .6));
+    }
+    return std::move(p).finished();
+}
+
+Coat ring(double r, double width) {
+    Picture p;
+    p.stroke(closed(oval({}, r, r / 2, 48)), FOAM, width, .9);
+    p.stroke(closed(oval({}, r * .68, r * .34, 48)), FOAM, width * .6, .45);
+    return std::move(p).finished();
+}
+
+/// The Z of a workshop that sleeps.
+Coat doze() {
+    Picture p;
+    const Outline letter{{-9, -9}, {8, -11}, {-8, 11}, {10, 9}};
+    p.stroke(letter, NAVY, 9);
+    p.stroke(letter, WHITE, 4.6);
+    return std::move(p).finished();
+}
+
+}  // namespace
+
+std::vector<std::pair<std::string_view, Coat>> particles() {
+    return {
+        {"smoke", smoke(0xDDE2EE, .3)}, {"soot", smoke(0x9AA0B4, .55)}, {"foam", wake(190)},       {"churn", churn(80)},
+        {"boat_foam", churn(18)},       {"ring", ring(34, 2.6)},        {"splash", ring(15, 1.1)}, {"doze", doze()}};
+}
+
+Coat snowflake() {
+    Picture ball;
+    ball.spot({}, 9, WHITE);
+    return {stain(std::move(ball).finished(), 0xFFFFFF, 1, 2)};
+}
+
+Coat gridTile(Colour colour, double alpha) {
+    const Outline diamond = moved({{0, -25}, {50, 0}, {0, 25}, {-50, 0}}, {}, .92);
+    Picture p;
+    p.fill(diamond, colour, alpha);
+    p.stroke(closed(diamond), colour, 1.6, alpha * 2.6);
+    return std::move(p).finished();
+}
+
+Coat ripples(int number, double size) {
+    Picture p("ripples " + std::to_string(number));
+    for (const Point& at : {Point{-34, -12}, {30, -4}, {-6, 14}})
+        ripple(p, (at + p.anyPoint(18, 5)) * size, size, number % 2 == 1 && p.chance(.7));
+    return std::move(p).finished();
+}
+
+Coat wavePattern(std::string_view name) {
+    Picture p(name);
+    for (const Point& at : scatter(p, {0, 0, WAVE_PATTERN_SIZE, WAVE_PATTERN_SIZE}, 64))
+        if (p.chance(.55)) wavelet(p, at, p.any(12, 26), 0xE4FAFF, p.any(.6, 1));
+    return repeating(std::move(p), WAVE_PATTERN_SIZE);
+}
+
+Coat swell() {
+    Picture p;
+    for (const double y : steps(0, SWELL_SIZE)) {
+        for (const double x : steps(0, SWELL_SIZE)) {
+            const auto wave = [&](int across, int down) {
+                return std::sin(TAU * (across * x + down * y) / SWELL_SIZE);
+            };
+            p.fill(rectangle(x, y, 1, 1),
+                   {128 + 70 * wave(3, 13) + 55 * wave(-5, 16), 128 + 70 * wave(14, 3) + 55 * wave(9, -17), 128});
+        }
+    }
+    return std::move(p).finished();
+}
+
+Coat clouds() {
+    Picture p("clouds"), shapes("cloud shapes");
+    for (const Point& middle : {Point{90, 70}, {360, 170}, {170, 320}, {440, 430}})
+        for (int i = 0; i < 7; ++i)
+            tuft(shapes, middle + shapes.anyPoint(60, 14), shapes.any(20, 44), shapes.any(7, 15), WHITE);
+    p.add(stain(std::move(shapes).finished(), 0xFFFFFF, .9, 8));
+    return repeating(std::move(p), CLOUDS_SIZE);
+}
+
+}  // namespace brinvale::tools
