@@ -14,6 +14,7 @@ void connectionFigures(Bench& bench);
 void definitionFigures(Bench& bench);
 void displayFigures(Bench& bench);
 void engineFigures(Bench& bench);
+void placeFigures(Bench& bench);
 void sceneFigures(Bench& bench);
 void serverFigures(Bench& bench);
 void uiGpuFigures(Bench& bench);
@@ -24,7 +25,7 @@ void uiViewFigures(Bench& bench);
 namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
-    baseFigures,  cityFigures,   connectionFigures, definitionFigures, displayFigures, engineFigures,
+    baseFigures,  cityFigures,   connectionFigures, definitionFigures, displayFigures, engineFigures, placeFigures,
     sceneFigures, serverFigures, uiGpuFigures,      uiCoreFigures,     uiListFigures,  uiViewFigures,
 };
 

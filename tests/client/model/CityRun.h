@@ -93,6 +93,15 @@ protected:
         context().barrels().start(4711);
     }
 
+    /// Further definitions, or others under the same ids. A level gets its place in the list as its id.
+    static void define(ObjectType kind, const std::string& items) {
+        context().definitions().updateData(spelledOut("<items>" + items + "</items>"), kind);
+    }
+    static XmlDocument spelledOut(const std::string& text) {
+        const XmlDocument document = XmlDocument::parse(text, "a test");
+        return XmlDocument::parse(write(document), "a test");
+    }
+
     static BuildablesModel& city() { return context().buildablesModel(); }
     static Ref<ShipModel> newShip() {
         return make<ShipModel>(context().definitions().getDefinition<ShipDefinition>(ObjectType::SHIP, "1"), "7", 1, 1,
@@ -127,13 +136,11 @@ protected:
     std::string heard;
 
 private:
-    static XmlDocument spelledOut(const std::string& text) {
-        const XmlDocument document = XmlDocument::parse(text, "a test");
-        return XmlDocument::parse(write(document), "a test");
-    }
     static std::string write(const XmlNode& node) {
         const std::string tag(node.name());
-        std::string text = "<" + tag + ">" + std::string(node.text());
+        int place = 1;
+        for (auto before = node.raw(); (before = before.previous_sibling("level"));) ++place;
+        std::string text = "<" + tag + (tag == "level" ? " id='" + toText(place) + "'>" : ">") + std::string(node.text());
         for (const XmlAttribute field : node.attributes())
             text.append("<").append(field.name).append(">").append(field.value).append("</").append(field.name) += ">";
         for (const XmlNode child : node.children()) text += write(child);
