@@ -157,8 +157,8 @@ public:
         return easel;
     }
 
-    /// With fog on all that lies further from home than the sight.
-    Easel chart(const std::string& suffix, double sight) const {
+    /// With the fog that is left when the first so many outposts are manned.
+    Easel chart(const std::string& suffix, int manned) const {
         constexpr Point MIDDLE{.5, .5};
         const std::string atlas = "mapGround1" + suffix;
         const std::vector<Definitions::Place>& places = _world.definitions.places;
@@ -167,11 +167,15 @@ public:
         for (const auto& place : places)
             if (place.isOnChart) easel.draw(atlas, place.texture, place.middle, MIDDLE, {.9, .9});
         for (const Point& dot : Archipelago(_world).routes) easel.draw(atlas, "path_dot", dot, MIDDLE);
+        std::string lifted = ",";
+        for (const auto& place : places)
+            if (place.kind == "outpost" && manned-- > 0) lifted += place.liftedFog + ",";
         Picture chances("fog");
-        for (const double row : steps(0, 23))
-            for (const double column : steps(int(row) % 2, 14, 2))
-                if (const Point at{256 * column - 128, 128 * row - 256}; apart(at, places.front().middle) > sight)
-                    easel.draw("mapFog1", "cloud", at, MIDDLE, {chances.pick<double>({-1, 1}), 1}, .8);
+        for (int row = 0; row < 23; ++row)
+            for (int column = row % 2; column < 14; column += 2)
+                if (lifted.find("," + std::to_string(column) + "_" + std::to_string(row / 2) + ",") == lifted.npos)
+                    easel.draw("mapFog1", "cloud", {256. * column - 128, 128. * row - 256}, MIDDLE,
+                               {chances.pick<double>({-1, 1}), 1}, .8);
         return easel;
     }
 
@@ -197,11 +201,12 @@ int main(int count, char** arguments) {
         fs::create_directories(folder);
         show.buildings().save(folder / "buildings.png");
         show.town("Default", 1).save(folder / "town-young.png");
-        show.chart("Default", 1100).save(folder / "chart-fogged.png");
+        for (const int manned : {1, 2, 3})
+            show.chart("Default", manned).save(folder / ("chart-fogged-" + std::to_string(manned) + ".png"));
         for (const Theme& theme : THEMES) {
             const std::string suffix(theme.suffix);
             show.town(suffix, 4).save(folder / ("town-" + suffix + ".png"));
-            show.chart(suffix, 1e9).save(folder / ("chart-" + suffix + ".png"));
+            show.chart(suffix, 1000).save(folder / ("chart-" + suffix + ".png"));
         }
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

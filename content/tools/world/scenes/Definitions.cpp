@@ -101,8 +101,13 @@ void readPlace(Node item, const Origin& origin, const std::string& kind, std::ve
     const std::string texture =
         kind == "wreck" && fieldOf(item, "texture").empty() ? "shipwreck" : fieldOf(item, "texture");
     const auto add = [&](Node node, bool isOnChart) {
-        places.push_back(
-            {{origin, texture}, kind, pairOf(node, "map_x", "map_y") + size * .5, size.x, isOnChart, readVia(node)});
+        places.push_back({{origin, texture},
+                          kind,
+                          pairOf(node, "map_x", "map_y") + size * .5,
+                          size.x,
+                          isOnChart,
+                          readVia(node),
+                          fieldOf(item, "unlocked_fog")});
     };
     add(item, kind != "wreck" && kind != "map_editor_location");
     for (const Node spot : item.child("spots").children("spot")) add(spot, true);

@@ -43,6 +43,7 @@ struct Definitions {
         double width;
         bool isOnChart;
         std::optional<Outline> via;  ///< the points towards which its route bends
+        std::string liftedFog;       ///< the keys of the clouds that an outpost lifts, with commas between
     };
 
     explicit Definitions(const std::filesystem::path& folder);
