@@ -33,6 +33,8 @@ public:
     /// Without an id, the general page.
     virtual void openNews(const std::string& defId = {}) = 0;
     virtual void setUpdateNewsCountCallback(const Callback<int>& callback) = 0;
+    /// A phone is always on the full screen.
+    virtual void toggleFullscreen() = 0;
     /// The whole window, blurred, on the next frame.
     virtual void getScreenshot(const Callback<const Ref<Bitmap>&>& callback) = 0;
 

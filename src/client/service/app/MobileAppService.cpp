@@ -132,6 +132,11 @@ void MobileAppService::openNews(const std::string& defId) {
         windows->show(UIView::NEWS_WINDOW, WindowLayer::WINDOW, NewsWindowData{defId});
 }
 
+void MobileAppService::toggleFullscreen() {
+    Window* window = platform().window();
+    if (window && appConfig().DESKTOP) window->setFullScreen(!window->isFullScreen());
+}
+
 void MobileAppService::getScreenshot(const Callback<const Ref<Bitmap>&>& callback) {
     ScreenshotGenerator::take(callback);
 }

@@ -31,6 +31,7 @@ public:
     void reload() override;
     void openNews(const std::string& defId = {}) override;
     void setUpdateNewsCountCallback(const Callback<int>& callback) override { callback(0); }
+    void toggleFullscreen() override;
     void getScreenshot(const Callback<const Ref<Bitmap>&>& callback) override;
     TrackingService& tracking() const override { return *_tracking; }
     bool isIPhoneX() const override { return _isIPhoneX; }

@@ -50,13 +50,14 @@ Ref<Bitmap> screenshotOf(Engine& engine) {
 }  // namespace
 
 void ScreenshotGenerator::take(const Callback<const Ref<Bitmap>&>& callback) {
-    const Window* window = platform().window();
+    Window* window = platform().window();
     auto* engine = context().find<Engine>();
     auto* clock = context().find<SynchronizedTime>();
     if (!window) return log.warn("No stage for screen shot.");
     if (!engine) return log.warn("No gpu for screen shot.");
     if (!clock) return log.warn("No synchronizedTime for screen shot.");
 
+    window->setFullScreen(false);
     if (window->width() == 0 || window->height() == 0) return callback(blackDot());
     clock->nextFrame(on(engine, "screenshot", [engine, callback] { callback(screenshotOf(*engine)); }));
 }
