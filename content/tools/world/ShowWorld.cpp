@@ -162,11 +162,14 @@ public:
         constexpr Point MIDDLE{.5, .5};
         const std::string atlas = "mapGround1" + suffix;
         const std::vector<Definitions::Place>& places = _world.definitions.places;
-        Easel easel(_packed, sizeOf(_world.chart), mix(DEEP, WATER, .5));
+        Easel easel(_packed, sizeOf(_world.chart), PLAIN_SEA);
         easel.drawBatch(readXml(_packed / "xml" / ("mapRender" + suffix + ".xml")).select_node("//batch").node(), 3);
         for (const auto& place : places)
             if (place.isOnChart) easel.draw(atlas, place.texture, place.middle, MIDDLE, {.9, .9});
-        for (const Point& dot : Archipelago(_world).routes) easel.draw(atlas, "path_dot", dot, MIDDLE);
+        const Archipelago sea(_world);
+        for (const Point& dot : sea.routes)
+            if (std::ranges::none_of(sea.islands, [&](const Island& i) { return apart(dot, i.middle) < i.r + 60; }))
+                easel.draw(atlas, "path_dot", dot, MIDDLE);
         std::string lifted = ",";
         for (const auto& place : places)
             if (place.kind == "outpost" && manned-- > 0) lifted += place.liftedFog + ",";

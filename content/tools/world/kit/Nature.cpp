@@ -59,6 +59,28 @@ void heron(Picture& p, double u, double v) {
     p.fill(moved({{9, -52}, {22, -48}, {9, -48}}, at), BRASS);
 }
 
+/// Open, with its pearl.
+void oyster(Picture& p, double u, double v, double r) {
+    const Point hinge = p.onGround(u, v) - Point{0, r * .22};
+    const auto shell = [&](double high, Colour rim, Colour inside) {
+        for (const auto& [k, colour] : {std::pair{1., rim}, {.86, inside}}) {
+            for (const double rib : steps(0, 7)) {
+                const auto edge = [&](double share, double out) {
+                    const Point way = heading(PI * ((rib + share) / 7 * 1.1 - .05));
+                    return hinge + Point{way.x, way.y * high} * (r * k * out);
+                };
+                p.fill({hinge, edge(0, .93), edge(.25, 1), edge(.75, 1), edge(1, .93)},
+                       tone(colour, int(rib) % 2 * .16 - .06), 1, .5);
+            }
+        }
+    };
+    shell(-1.1, 0xB584B8, 0xF3C6D8);
+    shell(.66, 0x9C6CA6, 0xFBE0E4);
+    p.glow(unproject(hinge), r * .7);
+    p.spot(hinge + Point{0, r * .06}, r * .29, 0xCBD3EE);
+    p.spot(hinge + Point{-.04, .02} * r, r * .23, 0xFFFFFF);
+}
+
 void sheep(Picture& p, double u, double v, double size) {
     const Point at = p.onGround(u, v);
     p.spot(at + Point{3, 0} * size, Point{8, 2.6} * size, INK, .2);
@@ -257,6 +279,7 @@ void addNature(Words& words) {
     words.add("peak u v r h colour=B8AC9E cap=", peak);
     words.add("haystack u v", haystack);
     words.add("heron u v", heron);
+    words.add("oyster u v r", oyster);
     words.add("sheep u v size=1", sheep);
     words.add("snowman u v", snowman);
 }

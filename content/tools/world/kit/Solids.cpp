@@ -31,6 +31,8 @@ void columns(Picture& p, double u, double v, double length, int count, double h,
               {{4.2, z}, {4.2, z + 2}, {3, z + 3}, {2.6, z + h - 3}, {4.2, z + h - 1}, {4.2, z + h}}, WHITE, 12);
 }
 
+void glow(Picture& p, double u, double v, double z, double r) { p.glow({u, v, z}, r); }
+
 /// One length, with a joint at each end.
 void tube(Picture& p, double u0, double v0, double z0, double u1, double v1, double z1, Colour colour) {
     const Outline ends = project(Corners{{u0, v0, z0}, {u1, v1, z1}});
@@ -141,6 +143,7 @@ void addSolids(Words& words) {
     words.add("cone u v r h z colour=slate tip=", cone);
     words.add("dome u v r h z colour=copper tip=", dome);
     words.add("columns u v length count h z", columns);
+    words.add("glow u v z r", glow);
     words.add("flag u v h colour=coral z=", flag);
     words.add("log u v z length r=4.5 axis=u", trunk);
     words.add("pipe u0 v0 z0 u1 v1 z1 colour=bronze", tube);

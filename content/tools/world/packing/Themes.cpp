@@ -109,11 +109,10 @@ std::string printBuildAreas(Press& press, const TownPlan& plan, const Theme& the
     return layer("buildings", element("buildarea", "\n" + element("atlas", atlas) + items));
 }
 
-/// The game tints this with 0x1885CA; the outcome is the water just beyond the shelf.
+/// The game multiplies this by 0x1885CA.
 Sheet::Piece plainSea() {
-    const Colour sea = mix(DEEP, WATER, .5);
     Picture p;
-    p.fill(rectangle(-8, -8, 24, 24), {255 * sea.r / 0x18, 255 * sea.g / 0x85, 255 * sea.b / 0xCA});
+    p.fill(rectangle(-8, -8, 24, 24), {255 * PLAIN_SEA.r / 0x18, 255 * PLAIN_SEA.g / 0x85, 255 * PLAIN_SEA.b / 0xCA});
     return {"water_quad", std::move(p).finished(), {0, 0, 8, 8}};
 }
 
@@ -137,7 +136,7 @@ void printChart(Press& press, const World& world, const Archipelago& chart, cons
     sheet.addCentred("locked", padlock());
     for (const Definitions::Place* place : picturedPlaces(world))
         sheet.addCentred(place->texture, {placed(landmark(world, *place, theme.season), {}, 1 / LANDMARK_AT_REST)});
-    const std::vector<Tile> strewn = strewRipples(sheet, chart.size, depth, 340, .72);
+    const std::vector<Tile> strewn = strewRipples(sheet, chart.size, depth, 270, .72);
 
     List pieces;
     for (const std::vector<Tile>& tiles : {strewn, tilesOf(press.print("atlas/" + atlas, sheet))})

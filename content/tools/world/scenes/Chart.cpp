@@ -107,7 +107,7 @@ Depth depthOf(const Archipelago& chart) {
         if (!island.isLand) continue;
         lands.push_back(island.coast());
         for (std::size_t i = 0; i < lands.back().size(); i += 2)
-            shore.push_back({lands.back()[i], (island.turf ? .46 : .8) * (.6 + island.r / 350)});
+            shore.push_back({lands.back()[i], (island.turf ? .41 : .6) * (.6 + island.r / 350)});
     }
     return {chart.size, shore, lands, 9};
 }
@@ -116,7 +116,7 @@ Coat chartGround(const World& world, const Archipelago& chart, const Depth& dept
     Picture p("sea", season);
     depth.paintBands(p, CHART_SHELF);
     for (const Point& at : scatter(p, chart.size, 45))
-        if (const double swell = noise(at, 120); depth.at(at) > 70 && depth.at(at) < 315 && p.any(1) < swell + .25)
+        if (const double swell = noise(at, 120); depth.at(at) > 70 && depth.at(at) < 270 && p.any(1) < swell + .25)
             ripple(p, at, .72, swell > .55);
     for (const Outline& loop : depth.contours(245)) p.stroke(closed(loop), 0xBDEDF2, 1, .2);
     depth.paintSurf(p, 34, 2.2, .6, 11);
@@ -168,9 +168,10 @@ Coat landmark(const World& world, const Definitions::Place& place, Season season
 Coat postcard(const World& world, const Definitions::Place& place) {
     Island island(world, place);
     island.middle = {};
+    if (!island.isLand) island.r *= 1.15;
     Picture p(island.name);
     for (const auto& [k, colour] : {std::pair{1.34, WATER}, {1.24, LAGOON}, {1.13, island.isLand ? SHALLOW : 0x55C8C6}})
-        p.fill(moved(island.coast(), {0, 24 * (1 - k)}, k), colour);
+        p.fill(moved(rounded(island.coast()), {0, 24 * (1 - k)}, k), colour);
     if (island.isLand) p.add(islandMark(island, Season::SUMMER));
     p.add(placed(landmark(world, place, Season::SUMMER), {}));
     return std::move(p).finished();
@@ -206,11 +207,11 @@ Coat fogCloud() {
                              {96, 44, 112},   {-22, 88, 96}, {150, 92, 44},  {-130, 96, 36}};
     Picture p("fog"), under;
     for (const auto& [x, y, r] : HEADS) under.spot({x, y + 12}, {r * .98, r * .54}, INK);
-    p.add(stain(std::move(under).finished(), 0xA9C0E4, .7, 7));
+    p.add(stain(std::move(under).finished(), 0xD2E0F6, .8, 7));
     for (const auto& [x, y, r] : HEADS) {
-        tuft(p, {x, y}, r, r * .52, 0xC6D6EE, 12);
-        tuft(p, {x - r * .05, y - r * .1}, r * .92, r * .44, 0xE6EEF9, 11);
-        tuft(p, {x - r * .16, y - r * .22}, r * .68, r * .3, 0xFFFEFB, 9);
+        tuft(p, {x, y}, r, r * .52, 0xD3DDF3, 12);
+        tuft(p, {x - r * .05, y - r * .1}, r * .92, r * .44, 0xF3F3FB, 11);
+        tuft(p, {x - r * .16, y - r * .22}, r * .68, r * .3, 0xFFFDF8, 9);
     }
     return std::move(p).finished();
 }

@@ -6,7 +6,8 @@
 namespace brinvale::tools {
 
 /// Beyond this depth the chart's ground has nothing, and the game's plain sea shows.
-constexpr double CHART_SHELF = 400;
+constexpr double CHART_SHELF = 315;
+constexpr Colour PLAIN_SEA = 0x187BA7;
 
 Depth depthOf(const Archipelago& chart);
 /// The shallows and all islands, without the landmarks that the game puts on them.

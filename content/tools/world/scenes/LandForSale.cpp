@@ -21,7 +21,7 @@ void addFence(Things& things, const Definitions& grid, const Area& tiles) {
     for (std::size_t i = 1; i < posts.size(); ++i) {
         const Vec a = unproject(posts[i - 1]), b = unproject(posts[i]);
         things.add(lerp(posts[i - 1], posts[i], .5),
-                   [=](Picture& p, double, double) { fence(p, a.u, a.v, b.u, b.v, DECK, 24, 13); });
+                   [=](Picture& p, double, double) { fence(p, a.u, a.v, b.u, b.v, 0xF0DDB0, 20, 13); });
     }
 }
 

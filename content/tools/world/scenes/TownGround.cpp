@@ -7,7 +7,8 @@ namespace {
 constexpr Colour UPLAND = 0x8AB654, FOREST_FLOOR = 0x4F8A48;
 
 void beach(Picture& p, const TownPlan& plan) {
-    const Outline back = moved({plan.beach.back(), plan.turf[plan.turf.size() / 2], plan.turf.front()}, {-40, -90});
+    // Well under the turf and the quay.
+    const Outline back = Outline{plan.beach.back() + Point{50, -30}} + moved(reversed(plan.turf), {-40, -30});
     Outline lap = resample(plan.beach, 9), dry = plan.beach;
     for (std::size_t i = 0; i < lap.size(); ++i)
         lap[i] = lap[i] + Point{3 * std::sin(i * 1.3), 6 + 3 * std::sin(i * .9)};
