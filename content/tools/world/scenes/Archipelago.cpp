@@ -46,10 +46,11 @@ Island::Island(const World& world, const Definitions::Place& itsPlace)
     const Arguments words(heading, "landmark ground woods=mixed rock=crag");
     setGround(heading, words.get<std::string_view>(0), words.get<std::string_view>(1));
     rock = words.get<Colour>(2);
-    if (!turf || woods == Woods::NONE) return;
     for (const Line& line : world.chart["climates"].lines) {
         const Arguments climate(line, "climate from to ground woods");
-        if (middle.y >= climate.get<double>(0) && middle.y < climate.get<double>(1))
+        if (middle.y < climate.get<double>(0) || middle.y >= climate.get<double>(1)) continue;
+        isWarm = climate.get<std::string_view>(3) == "palms";
+        if (turf && woods != Woods::NONE)
             setGround(line, climate.get<std::string_view>(2), climate.get<std::string_view>(3));
     }
 }

@@ -16,6 +16,7 @@ struct Island {
     explicit Island(const Line& line);
 
     Outline coast() const;
+    Season seasonIn(Season theme) const { return isWarm ? Season::SUMMER : theme; }
 
     std::string name;
     Point middle;
@@ -25,6 +26,7 @@ struct Island {
     Woods woods = Woods::MIXED;
     Colour rock = CRAG;
     double mountain = 0;
+    bool isWarm = false;  ///< no snow falls in the climate of palms
     const Definitions::Place* place = nullptr;
 
 private:

@@ -46,7 +46,8 @@ void addPlants(Things& things, Picture& p, const Island& island, const Outline& 
                    });
 }
 
-Mark islandMark(const Island& island, Season season) {
+Mark islandMark(const Island& island, Season theme) {
+    const Season season = island.seasonIn(theme);
     constexpr Point CENTRE{0, 24 / CHART_SCALE};
     const Outline coast = moved(island.coast(), island.middle * (-1 / CHART_SCALE), 1 / CHART_SCALE);
     Picture p(island.name, season), top(island.name + " top", season);
@@ -142,7 +143,9 @@ std::vector<const Definitions::Place*> picturedPlaces(const World& world) {
     return places;
 }
 
-Coat landmark(const World& world, const Definitions::Place& place, Season season) {
+Coat landmark(const World& world, const Definitions::Place& place, Season theme) {
+    const Island island(world, place);
+    const Season season = island.seasonIn(theme);
     const Description& description = described(place, world.landmarks);
     Words words = kitWords();
     words.add("use building u v size", [&](Picture& p, const Arguments& arguments) {
@@ -160,7 +163,6 @@ Coat landmark(const World& world, const Definitions::Place& place, Season season
     Picture p(description.name(), season);
     words.draw(p, description);
     // Sand and water lie lower than turf.
-    const Island island(world, place);
     const Point foot{0, island.turf ? 0. : 22.};
     return {placed(std::move(p).finished(), foot, CHART_SCALE)};
 }
