@@ -15,6 +15,7 @@ void definitionFigures(Bench& bench);
 void displayFigures(Bench& bench);
 void engineFigures(Bench& bench);
 void placeFigures(Bench& bench);
+void fleetFigures(Bench& bench);
 void sceneFigures(Bench& bench);
 void serverFigures(Bench& bench);
 void uiGpuFigures(Bench& bench);
@@ -25,8 +26,8 @@ void uiViewFigures(Bench& bench);
 namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
-    baseFigures,  cityFigures,   connectionFigures, definitionFigures, displayFigures, engineFigures, placeFigures,
-    sceneFigures, serverFigures, uiGpuFigures,      uiCoreFigures,     uiListFigures,  uiViewFigures,
+    baseFigures,  cityFigures,  connectionFigures, definitionFigures, displayFigures, engineFigures, fleetFigures,
+    placeFigures, sceneFigures, serverFigures,     uiGpuFigures,      uiCoreFigures,  uiListFigures, uiViewFigures,
 };
 
 double processorSeconds() {

@@ -16,6 +16,7 @@
 #include "client/model/material/MaterialModel.h"
 #include "platform/Zip.h"
 #include "server/ledger/Ledger.h"
+#include "tween/Tweens.h"
 
 namespace brinvale {
 
@@ -25,6 +26,7 @@ class DemoGame : public testing::Test {
 protected:
     DemoGame() {
         useTestKeys();
+        machine.loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
         Logging::setTargets({_complaints});
     }
     ~DemoGame() override {

@@ -22,10 +22,6 @@ constexpr double FAST_LEG_TIME = 10;
 constexpr double FAST_FADEOUT_DELAY = 8;
 constexpr double FAST_FADEOUT_TIME = 1;
 
-constexpr std::string_view SHIP_STATE_NAMES[] = {"ShipModel.IDLE",       "ShipModel.PENDING",  "ShipModel.TO_DEPOT",
-                                                 "ShipModel.FROM_DOCKS", "ShipModel.TO_DOCKS", "ShipModel.AT_DOCKS",
-                                                 "ShipModel.AT_SEA"};
-
 void stopAndDrop(Ref<Tween>& tween) {
     if (tween) std::exchange(tween, nullptr)->stop();
 }
@@ -135,6 +131,13 @@ void ShipModel::speedup(std::int64_t timestamp) {
     _voyage.halfwayPassed = true;
     _focusType = NONE_FOCUS;
     cleanup();
+}
+
+std::string_view ShipModel::nameOf(State state) {
+    constexpr std::string_view NAMES[] = {"ShipModel.IDLE",       "ShipModel.PENDING",  "ShipModel.TO_DEPOT",
+                                          "ShipModel.FROM_DOCKS", "ShipModel.TO_DOCKS", "ShipModel.AT_DOCKS",
+                                          "ShipModel.AT_SEA"};
+    return NAMES[state];
 }
 
 void ShipModel::setState(State state) {
@@ -281,7 +284,7 @@ std::int32_t ShipModel::notifId() const { return toInt32(parseReal(_objectId)); 
 
 std::string ShipModel::toString() const {
     return localized(nameLoc()) + "; lvl " + toText(level()) + "; next " + toText(upgradeLevel()) + "; id " +
-           _objectId + "; state " + std::string(SHIP_STATE_NAMES[_state]);
+           _objectId + "; state " + std::string(nameOf(_state));
 }
 
 void ShipModel::onDispose() {

@@ -153,6 +153,8 @@ public:
     void speedup(std::int64_t timestamp);
 
     State state() const { return _state; }
+    /// "ShipModel.AT_SEA"
+    static std::string_view nameOf(State state);
     /// Tells of it even when it is the same.
     void setState(State state);
     /// In service: it takes its slots.
