@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <cmath>
 #include <string>
 
 #include "base/Error.h"
@@ -47,6 +48,21 @@ constexpr std::string_view PLAIN_SHADER = R"(
     out vec4 result;
     void main() { result = texture(picture, uv) * colour; })";
 
+// Shown at less than half its size, a picture loses pixels between the samples and its lines fray: it gets four.
+constexpr char SHRINKING_SHADER[] = R"(
+    uniform sampler2D picture;
+    EVEN in vec2 uv;
+    flat in vec4 colour;
+    out vec4 result;
+    vec4 at(vec2 offset) { return textureLod(picture, uv + offset, 0.0); }
+    void main() {
+        vec2 size = vec2(textureSize(picture, 0)), across = dFdx(uv) / 4.0, down = dFdy(uv) / 4.0;
+        if (min(length(across * size), length(down * size)) > 0.5)
+            result = (at(across + down) + at(across - down) + at(down - across) + at(-across - down)) * colour / 4.0;
+        else
+            result = at(vec2(0)) * colour;
+    })";
+
 // A filter counts from 0 to 1 over its own bitmap, wherever that lies on the page, and never sees a neighbour.
 constexpr std::string_view FILTER_SHADER = R"(
     uniform sampler2D picture;
@@ -67,6 +83,22 @@ constexpr std::string_view FILTER_SHADER = R"(
 constexpr std::string_view FILTER_SHADER_END = R"(
     }
     void main() { result = shade((uv - area.xy) / area.zw, colour); })";
+
+/// Whether a run shows icons or faces at less than half their size. A world that is seen from afar is not meant: four
+/// samples for each of its pixels would cost too much.
+bool hasShrunkPictures(const Recording::Run& run, const Recording& recording, double stageArea) {
+    if (run.state.filtering != TextureFilter::LINEAR) return false;
+    double shrunkArea = 0;
+    for (std::size_t quad = run.first; quad < run.first + run.count; ++quad) {
+        const auto &first = recording.vertices[4 * quad], &last = recording.vertices[4 * quad + 2];
+        const float width = std::abs(last.x - first.x), height = std::abs(last.y - first.y);
+        if (std::abs(last.u - first.u) * run.page->width() > 2 * width &&
+            std::abs(last.v - first.v) * run.page->height() > 2 * height)
+            shrunkArea += width * height;
+        if (shrunkArea > stageArea / 8) return false;
+    }
+    return shrunkArea > 0;
+}
 
 unsigned compile(unsigned kind, std::string_view text) {
     const unsigned shader = glCreateShader(kind);
@@ -196,7 +228,8 @@ void Graphics::set(const Recording::Run& run, const Recording& recording, int wi
     run.page->bind(run.state.filtering);
 
     const auto* filter = run.state.filter < 0 ? nullptr : &recording.filters[run.state.filter];
-    const Program& program = this->program(filter ? filter->shader : nullptr);
+    const bool shrinks = !filter && hasShrunkPictures(run, recording, double(width) * height);
+    const Program& program = this->program(filter ? filter->shader : shrinks ? SHRINKING_SHADER : nullptr);
     glUseProgram(program.name);
     glUniform2f(program.stage, 2.0f / width, -2.0f / height);
     if (!filter) return;
@@ -212,8 +245,8 @@ const Graphics::Program& Graphics::program(const char* filter) {
     Program& program = _programs[filter];
     if (program.name) return program;
 
-    std::string text(!filter ? PLAIN_SHADER : FILTER_SHADER);
-    if (filter) text.append(filter).append(FILTER_SHADER_END);
+    std::string text = filter ? filter : std::string(PLAIN_SHADER);
+    if (filter && filter != SHRINKING_SHADER) text.insert(0, FILTER_SHADER).append(FILTER_SHADER_END);
     program.name = linkProgram(VERTEX_SHADER, text);
     program.stage = glGetUniformLocation(program.name, "stage");
     program.area = glGetUniformLocation(program.name, "area");
