@@ -54,13 +54,20 @@ constexpr char SHRINKING_SHADER[] = R"(
     EVEN in vec2 uv;
     flat in vec4 colour;
     out vec4 result;
-    vec4 at(vec2 offset) { return textureLod(picture, uv + offset, 0.0); }
     void main() {
         vec2 size = vec2(textureSize(picture, 0)), across = dFdx(uv) / 4.0, down = dFdy(uv) / 4.0;
-        if (min(length(across * size), length(down * size)) > 0.5)
-            result = (at(across + down) + at(across - down) + at(down - across) + at(-across - down)) * colour / 4.0;
-        else
-            result = at(vec2(0)) * colour;
+        bool isShrunk = min(length(across * size), length(down * size)) > 0.5;
+        vec2 offset = isShrunk ? across + down : vec2(0), next = across - down;
+        vec4 sum = vec4(0);
+        float samples = 0.0;
+        // A loop, since drivers in software leave it early but run both halves of a branch.
+        do {
+            sum += textureLod(picture, uv + offset, 0.0);
+            vec2 opposite = -offset;
+            offset = next;
+            next = opposite;
+        } while (++samples < 4.0 && isShrunk);
+        result = sum * colour / samples;
     })";
 
 // A filter counts from 0 to 1 over its own bitmap, wherever that lies on the page, and never sees a neighbour.

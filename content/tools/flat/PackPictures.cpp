@@ -21,6 +21,17 @@ constexpr struct {
 } NAMED_PICTURES[] = {
     {"material", "texture", "ui/pictures"},
     {"captain", "texture", "pictures/texture/captain/mobile"},
+    {"contractor", "picture", "pictures/texture/contractor"},
+    {"treasure", "ui_texture", "pictures/texture/ui/mobile"},
+    {"treasure", "ui_texture", "pictures/texture/ui/mobile", "_closed"},
+    {"global_contractor", "chest", "pictures/texture/ui/mobile"},
+    {"items_offer", "chest", "pictures/texture/ui/mobile"},
+    {"quest_line", "chest", "pictures/texture/ui/mobile"},
+    {"lost_treasure", "thumbnail", "pictures/texture/ui/mobile"},
+    {"personal_guide", "guide_texture", "pictures/texture/ui/mobile"},
+    {"product", "picture", "pictures/texture/product"},
+    {"pack", "picture", "pictures/texture/product"},
+    {"gift", "picture", "pictures/texture/product"},
     {"dealer", "dealer_texture", "pictures/texture/ui/mobile"},
 };
 
