@@ -239,7 +239,8 @@ TEST(Rehearsal, TheFirstLineThatFailsEndsTheRun) {
         {"until at 2", "test.txt:1: until at 2\n  found false after 2 seconds\n  see test-1.png\n"},
         {"tap btnStay", "test.txt:1: tap btnStay\n  found nothing of that name\n  see test-1.png\n"},
         {"expect wind > 3",
-         "test.txt:1: expect wind > 3\n  nobody knows \"wind\", only: time, size, pixel, cursor, focus, says, at, "
+         "test.txt:1: expect wind > 3\n  nobody knows \"wind\", only: time, size, pixel, drawcalls, cursor, focus, "
+         "says, at, "
          "visited\n  see test-1.png\n"},
         {"expect size = 800 x 500\nresize 640 480\nexpect not size = 640 x 480",
          "test.txt:3: expect not size = 640 x 480\n  found 640 x 480\n  see test-3.png\n"},
