@@ -8,7 +8,7 @@
 
 namespace brinvale::tools {
 
-/// An SVG picture with all that it takes from elsewhere spelled out, as a browser would: other files that it uses,
+/// An SVG picture with all that it takes from elsewhere spelled out: other files that it uses,
 /// colours that it names with `var(--coral)`, and those that it blends with `color-mix(in srgb, A, B 25%)`.
 class Drawing {
 public:

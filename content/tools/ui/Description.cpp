@@ -1,5 +1,6 @@
 #include "Description.h"
 
+#include <map>
 #include <sstream>
 
 namespace brinvale::tools {
@@ -118,14 +119,17 @@ Needs Description::needsOf(std::size_t begin, std::size_t end) const {
     return needs;
 }
 
-std::map<std::string, Needs> Description::needsOfStyles() const {
+std::vector<Description::Style> Description::styles() const {
     constexpr std::size_t STYLE = 2;
-    std::map<std::string, Needs> styles;
+    std::vector<Style> styles;
+    std::string condition;
     for (std::size_t begin = 0; begin < _lines.size(); ++begin) {
-        if (_lines[begin].indent != STYLE + 1 || _lines[begin].word != "id") continue;
+        const Line& line = _lines[begin];
+        if (line.indent == 1) condition += line.word + " " + line.rest;
+        if (line.indent != STYLE + 1 || line.word != "id") continue;
         std::size_t end = begin;
         while (end < _lines.size() && _lines[end].indent > STYLE) ++end;
-        styles[_lines[begin].rest] = needsOf(begin, end);
+        styles.push_back({line.rest, condition, line.source, needsOf(begin, end)});
     }
     return styles;
 }

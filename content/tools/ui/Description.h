@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -23,8 +22,15 @@ public:
 
     /// Of a view.
     Needs needs() const { return needsOf(0, _lines.size()); }
-    /// Of each style of a sheet.
-    std::map<std::string, Needs> needsOfStyles() const;
+
+    struct Style {
+        std::string id;
+        std::string condition;  ///< of its sheet: "loca DE,NL"; empty for all
+        int sourceLine;
+        Needs needs;
+    };
+    /// Of a sheet.
+    std::vector<Style> styles() const;
 
 private:
     struct Line {

@@ -75,8 +75,13 @@ private:
         }
         for (const fs::path& file : filesBelow(folder / "styles", ".txt")) {
             const std::string path = "style/" + folder.filename().string() + "/" + nameBelow(folder / "styles", file);
-            for (const auto& [style, needs] : describe(path + ".txt", file).needsOfStyles())
-                _styles.emplace(style, needs);
+            for (const auto& style : describe(path + ".txt", file).styles()) {
+                const std::string place = file.string() + ":" + std::to_string(style.sourceLine);
+                const auto [first, isFirst] = _placesOfStyles.try_emplace({style.id, style.condition}, place);
+                if (!isFirst)
+                    throw SourceError(place + ": the style " + style.id + " stands in " + first->second + " already");
+                _styles.emplace(style.id, style.needs);
+            }
         }
         return own;
     }
@@ -100,6 +105,7 @@ private:
     Gallery _gallery;
     std::map<std::string, Source> _descriptions;  ///< by their paths in the package
     std::multimap<std::string, Needs> _styles;    ///< a style may stand in the sheets of several languages
+    std::map<std::pair<std::string, std::string>, std::string> _placesOfStyles;  ///< by id and condition
     Needs _wanted;
 };
 

@@ -63,7 +63,8 @@ TEST(Guide, ItsFirstViewWorks) {
     const std::string guide = readGuide();
     const std::size_t begin = guide.find("```\nView\n") + 4;
     headless::Views views;
-    const auto view = views.view(guide.substr(begin, guide.find("```", begin) - begin));
+    const auto view = views.view(guide.substr(begin, guide.find("```", begin) - begin),
+                                 {{"model/scene/village.txt", "View\n  Group\n"}});
     EXPECT_EQ(headless::component<Label>(view, "lblHello")->text(), "Ahoy!");
     EXPECT_EQ(headless::component<Button>(view, "btnSail")->text(), "Cast off");
 }
