@@ -7,6 +7,7 @@
 namespace brinvale {
 
 void CustomTraceTarget::log(const LogEntry& entry) {
+    if (entry.level > _least) return;
     const std::string line = Secrets::mask(entry.line()) + "\n";
     std::fputs(line.c_str(), stderr);
 }

@@ -4,10 +4,15 @@
 
 namespace brinvale {
 
-/// Writes every log entry to the standard error output, for whoever develops the game.
+/// Writes log entries to the standard error output, for whoever develops the game.
 class CustomTraceTarget : public LogTarget {
 public:
+    explicit CustomTraceTarget(LogLevel least = LogLevel::DEBUG) : _least(least) {}
+
     void log(const LogEntry& entry) override;
+
+private:
+    LogLevel _least;
 };
 
 }  // namespace brinvale

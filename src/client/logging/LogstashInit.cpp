@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "base/ProcessState.h"
 #include "client/config/GameContext.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/CustomTraceTarget.h"
@@ -12,6 +13,10 @@ namespace brinvale {
 
 namespace {
 
+struct TraceOutput {
+    std::shared_ptr<LogTarget> target = std::make_shared<CustomTraceTarget>();
+};
+
 std::string metrics(const Device::Screen& screen) {
     char text[64];
     std::snprintf(text, sizeof text, "%dx%d DPI: %.2f", screen.width, screen.height, screen.dpi);
@@ -19,6 +24,10 @@ std::string metrics(const Device::Screen& screen) {
 }
 
 }  // namespace
+
+void LogstashInit::setTrace(std::shared_ptr<LogTarget> target) {
+    ProcessState::of<TraceOutput>().target = std::move(target);
+}
 
 void LogstashInit::init() {
     const AppConfig& config = appConfig();
@@ -29,7 +38,7 @@ void LogstashInit::init() {
     reporter->setMetrics(metrics(device.screen()));
 
     Logging::setClock([] { return platform().clock().unixSeconds(); });
-    Logging::setTargets({std::make_shared<CustomTraceTarget>(), reporter});
+    Logging::setTargets({ProcessState::of<TraceOutput>().target, reporter});
     GameContext::setValue(reporter);
 }
 

@@ -119,12 +119,16 @@ void LogstashLogTarget::log(const LogEntry& entry) {
     if (_errorShown || entry.level > LogLevel::WARN) return;
 
     const std::string key = reportKey(entry);
-    if (!isDue(key, entry.level)) return;
+    const bool isNews = isDue(key, entry.level);
+    // What holds a report back never holds back the stop: the game would play on, and nothing would be saved.
+    if (!isNews && !entry.isSevere()) return;
     if (const auto* refusal = dynamic_cast<const ServerError*>(entry.cause); isOrdinaryRefusal(refusal))
         return stopGame(*refusal, "");
 
-    fill(entry, key);
-    send();
+    if (isNews) {
+        fill(entry, key);
+        send();
+    }
     if (!entry.isSevere()) return;
     _errorShown = true;
     stopGame(entry.cause ? *entry.cause : Error(std::string(entry.message)), key);

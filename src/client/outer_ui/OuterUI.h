@@ -9,7 +9,6 @@ namespace brinvale {
 class BaseViewController;
 class Error;
 class OuterUIScreen;
-class Sprite;
 class UIFactory;
 
 /// The interface that stands before the game: the factory that its screens are built with, and the way to every error
@@ -24,8 +23,6 @@ public:
 
     /// nullptr while there is none.
     static OuterUI* instance();
-    /// Holds every screen before the game, in every run.
-    static const Ref<Sprite>& loginRoot();
 
     UIFactory& factory() const { return *_factory; }
 

@@ -1,98 +1,153 @@
 #include "client/start/Game.h"
 
 #include "base/Log.h"
-#include "base/Uncaught.h"
 #include "client/config/GameContext.h"
-#include "client/game/protocol/ErrorCode.h"
-#include "client/logging/LogTag.h"
-#include "client/logging/LogstashInit.h"
-#include "client/service/connection/CommunicationStack.h"
+#include "client/config/SessionData.h"
+#include "client/dispatcher/SharedDispatcher.h"
+#include "client/game/settings/AppConfig.h"
+#include "client/logging/LogstashLogTarget.h"
+#include "client/model/player/PlayerModel.h"
+#include "client/outer_ui/MobileLoginErrorScreen.h"
+#include "client/outer_ui/OuterUI.h"
+#include "client/service/app/MobileAppService.h"
+#include "client/service/asset_storage/ObsoleteFileRemoveService.h"
+#include "client/service/asset_storage/loaders/BaseLoader.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/login/KorvaneApp.h"
+#include "client/service/sounds/SoundService.h"
+#include "client/service/touch/ScreenInteractionService.h"
+#include "client/start/SplashScreen.h"
+#include "client/start/init/StartUpGraph.h"
+#include "client/ui/UIService.h"
+#include "client/ui/WindowTable.h"
+#include "client/ui/debug/DebugLayer.h"
+#include "client/ui/debug/ErrorMessage.h"
+#include "client/ui/debug/LayerManager.h"
+#include "engine/Engine.h"
+#include "engine/display/Stage.h"
+#include "engine/display/Statistics.h"
+#include "ext/ExtAppsFlyer.h"
+#include "ext/ExtFB.h"
 #include "platform/Platform.h"
-#include "platform/Window.h"
 
 namespace brinvale {
 
 namespace {
 
-constexpr int PAUSE_MS = 5000;
-
-/// What the network does to us is no fault of the game's.
-bool comesFromNetwork(const Error& error) {
-    return error.id() == HttpCall::NETWORK_ERROR || error.id() == ErrorCode::DISPLAY_SCRIPT_LONG_EXEC;
-}
+constexpr int SEA_COLOR = 0x1E7FA8;
+constexpr int LAST_LEVEL_OF_A_SMALL_CACHE = 10;
+constexpr int ASSET_REPORT_MS = 60'000;
 
 }  // namespace
 
 void Game::init() {
-    Uncaught::setHandler([self = weakOf(this)](std::exception_ptr thrown) {
-        if (const auto game = self.lock()) game->onUncaught(thrown);
-    });
-    if (Window* window = platform().window()) window->onCloseRequest.add(on<&Game::quit>(this));
-}
-
-void Game::start() {
-    if (_next || _isSaving) return;
-    platform().timers().cancel(_pause);
-    if (!GameContext::exists()) return begin();
-    save(on<&Game::restart>(this));
-}
-
-void Game::quit() {
-    if (std::exchange(_isQuitting, true) || !GameContext::exists()) return end();
-    save(on<&Game::end>(this));
-}
-
-void Game::end() { platform().loop().quit(); }
-
-void Game::save(const Callback<bool>& then) {
-    _isSaving = true;
-    if (auto* stack = context().find<CommunicationStack>())
-        stack->finish(then);
-    else
-        then(true);
-}
-
-void Game::restart() {
-    _isSaving = false;
-    if (_appInit) _appInit->dispose();
-    GameContext::dispose();
-    _next = platform().timers().after(0, on<&Game::begin>(this));
-}
-
-void Game::begin() {
-    _next = 0;
-    LogstashInit::init();
-    _appInit = make<AppInit>(AppInit::Outcome{on<&Game::onInitComplete>(this), on<&Game::onNetworkLost>(this)});
-    _appInit->start([this](Sequence& sequence) { addSteps(sequence); });
-}
-
-void Game::onNetworkLost() { _pause = platform().timers().after(PAUSE_MS, on<&Game::start>(this)); }
-
-void Game::onUncaught(std::exception_ptr thrown) {
-    const bool wasStarting = _appInit && _appInit->running();
-    if (wasStarting) _appInit->cancel();
-    try {
-        std::rethrow_exception(thrown);
-    } catch (const Error& error) {
-        if (comesFromNetwork(error)) {
-            log.warnVerbose("Uncaught Error: {0}", {error.message()}, {LogTag::UNCAUGHT}, &error);
-            if (wasStarting) onNetworkLost();
-        } else {
-            log.fatalVerbose("Uncaught Error: {0}", {error.message()}, {LogTag::UNCAUGHT}, &error);
-        }
-    } catch (...) {
-        const Error error = Error::of(thrown);
-        log.fatalVerbose("Uncaught Unknown: {0}", {error.message()}, {LogTag::UNCAUGHT}, &error);
-    }
+    RunCycle::init();
+    MobileAppService::configureExtensions();
+    _stage->addChild(_uiRoot = make<Sprite>());
+    _stage->addChild(_loginRoot = make<Sprite>());
+    LayerManager::init(*_stage);
+    _splash = make<SplashScreen>(*_stage);
 }
 
 void Game::onDispose() {
-    Uncaught::setHandler(nullptr);
-    platform().timers().cancel(_next);
-    platform().timers().cancel(_pause);
-    if (_appInit) _appInit->dispose();
-    GameContext::dispose();
-    Object::onDispose();
+    RunCycle::onDispose();
+    _splash->dispose();
+    _uiRoot->dispose();
+    _loginRoot->dispose();
+}
+
+// The life of a run
+
+void Game::addSteps(Sequence& sequence) {
+    GameContext::setValue(refOf(this));
+    GameContext::setValue(_stage);
+    context().logstash().onStopped.add(on<&Game::onStopped>(this));
+    // Before any step can fail: nothing is seen without the engine, not even the plainest error.
+    Engine::instance().initialize(_stage->window());
+    Engine::instance().setBackground(SEA_COLOR);
+    _splash->show();
+
+    _facebook = make<ExtFB>();
+    _facebook->initialize();
+    addStartUpGraph(sequence, _loginRoot);
+    ExtAppsFlyer::getInstance().trackLogin();
+}
+
+void Game::onInitComplete() {
+    // What is added to the scene later is drawn later: the world, then the windows.
+    Node& scene = *context().gpu().root();
+    const auto world = make<Node>();
+    scene.addChild(world);
+    const auto ui = make<UIService>(_uiRoot, WindowTable::ofGame());
+    ui->addToScene(scene);
+    GameContext::setValue(ui);
+    GameContext::setValue(make<ScreenInteractionService>(_stage));
+    context().soundService().setVolume(1);
+    if (context().sessionData().isTester()) helpTester();
+
+    context().sharedDispatcher().goToCity.dispatch();
+    ui->show(UIView::MAIN_HUD, WindowLayer::MAIN_HUD);
+
+    _splash->hide();
+    _isPlaying = true;
+    ++_completedRuns;
+    mobileAppService().initAppsFlyer();
+    if (context().playerModel().level() > LAST_LEVEL_OF_A_SMALL_CACHE)
+        GameContext::setValue(make<ObsoleteFileRemoveService>());
+}
+
+void Game::helpTester() {
+    context().gpu().setErrorChecking(true);
+    LayerManager::layer().addChild(make<Statistics>());
+    if (appConfig().DEV) return;
+    const auto report = [] { log.warn("Asset package info: {0}", {BaseLoader::finishAssetTracking()}); };
+    platform().timers().after(ASSET_REPORT_MS, on(this, "report", report));
+}
+
+void Game::endRun() {
+    _isPlaying = false;
+    if (auto* outer = OuterUI::instance()) outer->dispose();
+    RunCycle::endRun();
+    LayerManager::dispose();
+    _uiRoot->removeChildren();
+    _loginRoot->removeChildren();
+}
+
+void Game::logout(const std::string& message, bool swappingAccounts) {
+    KorvaneApp::login().logout(swappingAccounts);
+    if (!message.empty()) return showErrorScreen(nullptr, message);
+    platform().timers().after(0, on<&Game::start>(this));
+}
+
+void Game::cancelSwappingAccounts() { KorvaneApp::login().cancelSwappingAccounts(); }
+
+// When it fails
+
+void Game::onNetworkLost() {
+    if (!OuterUI::instance()) return RunCycle::onNetworkLost();
+    MobileLoginErrorScreen::openNetworkError(on<&IAppService::reload>(&context().appService()));
+}
+
+void Game::onStopped(const Error& cause, const std::string& reportKey) {
+    if (!GameContext::exists()) return;  // between two runs
+    if (context().windows()) _splash->hide();
+    showErrorScreen(&cause, reportKey);
+}
+
+void Game::showErrorScreen(const Error* cause, const std::string& errorInfo) {
+    if (auto* outer = OuterUI::instance()) return outer->showErrorScreen(cause, errorInfo);
+    showPlainError(ErrorMessage::of(cause, errorInfo));
+}
+
+void Game::showErrorScreenWithData(const std::string& title, const std::string& text, bool reloadApp) {
+    if (auto* outer = OuterUI::instance()) return outer->showErrorScreenWithData(title, text, reloadApp);
+    showPlainError({title, text});
+}
+
+void Game::showPlainError(const ErrorMessage& message) {
+    // Without graphics the log has the last word.
+    if (!Engine::instance().isInitialized()) return platform().loop().quit();
+    LayerManager::addErrorScreen(message);
 }
 
 }  // namespace brinvale

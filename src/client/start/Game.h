@@ -1,48 +1,52 @@
 #pragma once
 
-#include <exception>
-
-#include "base/Object.h"
-#include "client/start/init/AppInit.h"
+#include "client/service/screens/IGame.h"
+#include "client/start/RunCycle.h"
 
 namespace brinvale {
 
-/// The whole game, for as long as the process lives. It plays one run after the other: a run begins with the start-up
-/// and ends when the player reloads, changes the language or the account, or comes back after a long time.
-class Game : public Object {
+class ExtFB;
+class SplashScreen;
+class Sprite;
+class Stage;
+struct ErrorMessage;
+
+/// The whole game, for as long as the process lives: what is on the stage between runs, what a run begins with, the
+/// screens that it ends in, and what the player sees when it fails. Its runs hold it, so it ends with dispose().
+class Game : public RunCycle, public IGame {
 public:
+    explicit Game(Ref<Stage> stage) : _stage(std::move(stage)) {}
     void init() override;
 
-    /// Begins the first run. Later calls take the current run apart, wherever it stands, and begin the next one in a
-    /// later turn. The server first hears what the player did last; it has a few seconds for it.
-    void start();
+    void start() override { RunCycle::start(); }
+    void logout(const std::string& message = {}, bool swappingAccounts = false) override;
+    void cancelSwappingAccounts() override;
+    void showErrorScreen(const Error* cause, const std::string& errorInfo) override;
+    void showErrorScreenWithData(const std::string& title, const std::string& text, bool reloadApp = true) override;
 
-    /// Ends the program, as closing the window does. The server hears the rest first, as before a restart; whoever asks
-    /// twice doesn't want to wait.
-    void quit();
+    /// The current run has built its screens.
+    bool isPlaying() const { return _isPlaying; }
+    /// How many runs have come that far.
+    int completedRuns() const { return _completedRuns; }
 
 protected:
-    /// The steps of the start-up.
-    virtual void addSteps(Sequence& sequence) = 0;
-    /// The start-up has succeeded: builds the screens.
-    virtual void onInitComplete() = 0;
-    /// The start-up found no network: tries again after a pause.
-    virtual void onNetworkLost();
-
+    void addSteps(Sequence& sequence) override;
+    void onInitComplete() override;
+    void onNetworkLost() override;
+    void endRun() override;
     void onDispose() override;
 
 private:
-    void save(const Callback<bool>& then);
-    void restart();
-    void begin();
-    void end();
-    void onUncaught(std::exception_ptr thrown);
+    void helpTester();
+    void onStopped(const Error& cause, const std::string& reportKey);
+    void showPlainError(const ErrorMessage& message);
 
-    Ref<AppInit> _appInit;
-    bool _isSaving = false;  // for a restart or the end
-    bool _isQuitting = false;
-    TimerId _next = 0;  // begins the next run
-    TimerId _pause = 0;
+    Ref<Stage> _stage;
+    Ref<SplashScreen> _splash;
+    Ref<Sprite> _uiRoot, _loginRoot;  // of the game's windows, and of the screens before the game
+    Ref<ExtFB> _facebook;
+    bool _isPlaying = false;
+    int _completedRuns = 0;
 };
 
 }  // namespace brinvale

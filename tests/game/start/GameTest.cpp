@@ -1,4 +1,4 @@
-#include "client/start/Game.h"
+#include "client/start/RunCycle.h"
 
 #include "base/ProcessState.h"
 #include "base/Text.h"
@@ -76,7 +76,7 @@ private:
     TimerId _timer = 0;
 };
 
-class Harbour : public Game {
+class Harbour : public RunCycle {
 public:
     int runs = 0, completed = 0;
     std::function<void()> then;

@@ -11,6 +11,8 @@
 #include "client/config/GameContext.h"
 #include "client/config/SessionData.h"
 #include "client/utils/Uncached.h"
+#include "client/game/utils/Utils.h"
+#include "client/start/init/LoginSteps.h"
 #include "platform/Platform.h"
 #include "platform/Xml.h"
 
@@ -31,6 +33,8 @@ bool isWebPage(std::string_view text) {
 }
 
 }  // namespace
+
+FilelistInitStep::FilelistInitStep() : SequenceStep("filelist") { waitFor<SessionInitStep>(); }
 
 void FilelistInitStep::start() {
     const SessionData& session = context().sessionData();

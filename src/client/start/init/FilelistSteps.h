@@ -13,7 +13,7 @@ namespace brinvale {
 /// primary content servers keep failing, the session moves to the secondary ones.
 class FilelistInitStep : public SequenceStep {
 public:
-    FilelistInitStep() : SequenceStep("filelist") {}
+    FilelistInitStep();
     void start() override;
     void cancel() override;
 

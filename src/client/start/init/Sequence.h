@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/outer_ui/IShowSequence.h"
 #include "client/start/init/SequenceStep.h"
 #include "platform/Timers.h"
 
@@ -13,16 +14,6 @@ namespace brinvale {
 
 class SequenceGraph;
 struct SequenceNode;
-
-/// Shows how far a sequence has come.
-class IShowSequence {
-public:
-    virtual ~IShowSequence() = default;
-    virtual void maxValue(int value) = 0;
-    virtual void setValue(int value) = 0;
-    /// The sequence has ended. May come after the display was disposed of.
-    virtual void stop() = 0;
-};
 
 /// The two ends of a sequence, for what should happen there.
 class BorderNode {

@@ -10,7 +10,12 @@ SequenceStep& SequenceStep::then(const Callback<>& callback) {
 }
 
 void SequenceStep::success() {
+    finishWith([] {});
+}
+
+void SequenceStep::finishWith(const std::function<void()>& work) {
     try {
+        work();
         for (const auto& callback : _after) callback();
     } catch (Error& error) {
         return fail(error);

@@ -59,6 +59,9 @@ protected:
     void fail(Error& error);
     void fail(Error&& error) { fail(error); }
 
+    /// For work in a later turn: the step succeeds when it returns, and fails with what it throws.
+    void finishWith(const std::function<void()>& work);
+
     SequenceContext& shared() const { return *_context; }
 
 private:

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "base/Callback.h"
+
+namespace brinvale {
+
+/// Stands between a run and its end, so that no action of the player is given up without a word: the end waits until
+/// the server has confirmed everything, or until the player knows that it hasn't and asks again.
+class SaveGuard : public Object {
+public:
+    /// Calls as soon as nothing is left to confirm. When that takes more than a few seconds the window of the lost
+    /// connection opens, and from then on the next request goes through at once. A later request replaces an earlier.
+    void leave(const Callback<>& then);
+
+    /// For the server, before the player was told.
+    bool isWaiting() const { return _then && !_hasTold; }
+
+private:
+    void onFinished(bool everythingConfirmed);
+    void letGo() { std::exchange(_then, nullptr)(); }
+
+    Callback<> _then;
+    bool _hasTold = false;
+};
+
+}  // namespace brinvale
