@@ -202,6 +202,7 @@ const std::vector<Rehearsal::Command>& Rehearsal::commands() {
         {"print", "WHAT", 1, ANY, false, &Rehearsal::print},
         {"shot", "FILE.png", 1, 1, false, &Rehearsal::shot},
         {"match", "FILE.png", 1, 1, false, &Rehearsal::match},
+        {"allow", "TEXT", 1, ANY, false, &Rehearsal::allow},
     };
     return all;
 }
@@ -231,13 +232,19 @@ Rehearsal::Step Rehearsal::read(int line, std::string_view text) const {
     const std::string_view name = text.substr(0, text.find_first_of(" \t"));
     for (const Command& command : commands())
         if (command.name == name) step.command = &command;
+    static constexpr Command TAUGHT{"", "", 0, 0, false, &Rehearsal::act};
+    if (RehearsalWords::instance().action(name)) step.command = &TAUGHT;
     if (!step.command) refuse(line, "there is no command \"" + std::string(name) + "\"");
 
     text.remove_prefix(name.size());
     text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
     step.rest = text;
+    if (step.command == &TAUGHT) {
+        step.words.emplace_back(name);
+        return step;
+    }
     while (!text.empty()) {
-        const bool quoted = text[0] == '"' && step.command->play != &Rehearsal::typeText;
+        const bool quoted = text[0] == '"' && step.command->usage != "TEXT";
         const std::size_t end = quoted ? text.find('"', 1) : std::min(text.find_first_of(" \t"), text.size());
         if (end == std::string_view::npos) refuse(line, "a quote isn't closed");
         step.words.emplace_back(text.substr(quoted, end - quoted));
@@ -278,6 +285,8 @@ void Rehearsal::playOn() {
         try {
             const Progress progress = (this->*step.command->play)(step);
             ++_frames;
+            // Not before the lines that take no time: those at the top announce what the start has brought.
+            if (progress == Progress::GOES_ON || _next + 1 == _steps.size()) hearComplaints();
             if (progress == Progress::GOES_ON) return;
         } catch (const std::exception& error) {
             return fail(step, error.what());
@@ -287,6 +296,12 @@ void Rehearsal::playOn() {
         _began = platform().clock().millis();
     }
     platform().loop().quit();
+}
+
+void Rehearsal::hearComplaints() const {
+    for (const std::string& complaint : RehearsalWords::instance().takeComplaints())
+        if (std::ranges::none_of(_allowed, [&](const auto& text) { return complaint.find(text) != complaint.npos; }))
+            throw Error(complaint);
 }
 
 void Rehearsal::fail(const Step& step, const std::string& found) {
@@ -437,6 +452,15 @@ Rehearsal::Progress Rehearsal::print(const Step& step) {
 Rehearsal::Progress Rehearsal::shot(const Step& step) {
     savePicture(step.words[0], Engine::instance().capture()->pixels());
     return Progress::DONE;
+}
+
+Rehearsal::Progress Rehearsal::allow(const Step& step) {
+    _allowed.push_back(step.rest);
+    return Progress::DONE;
+}
+
+Rehearsal::Progress Rehearsal::act(const Step& step) {
+    return (*RehearsalWords::instance().action(step.words[0]))(step.rest, _frames) ? Progress::DONE : Progress::GOES_ON;
 }
 
 /// The picture to match lies beside the script.

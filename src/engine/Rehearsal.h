@@ -25,6 +25,9 @@ public:
     using Finder = std::function<std::optional<Point>(const std::string& id)>;
     using Setter = std::function<void(const std::string& value)>;
 
+    /// Called once a frame, with the rest of its line and the number of calls before, until it says that it is done.
+    using Action = std::function<bool(const std::string& rest, int frames)>;
+
     RehearsalWords();
     static RehearsalWords& instance();
 
@@ -36,6 +39,13 @@ public:
     /// Hears `set language DE`, with the rest of the line as the value. It may throw an Error that says what is wrong.
     void addSetter(const std::string& name, Setter setter) { _setters.set(name, std::move(setter)); }
 
+    /// A line of its own, such as `skip 3600`; before the script is read. It may throw an Error that says what is wrong.
+    void addAction(const std::string& name, Action action) { _actions.set(name, std::move(action)); }
+    /// Something has gone wrong that no line has asked about. It fails the rehearsal unless an `allow` has announced it.
+    void complain(std::string what) { _complaints.push_back(std::move(what)); }
+
+    const Action* action(std::string_view name) const { return _actions.find(name); }
+    std::vector<std::string> takeComplaints() { return std::exchange(_complaints, {}); }
     Value ask(Words question) const;
     std::optional<Point> find(const std::string& id) const;
     void set(const std::string& name, const std::string& value) const;
@@ -43,7 +53,9 @@ public:
 private:
     OrderedMap<std::string, Answer> _answers;
     OrderedMap<std::string, Setter> _setters;
+    OrderedMap<std::string, Action> _actions;
     std::vector<Finder> _finders;
+    std::vector<std::string> _complaints;
 };
 
 /// Plays the whole program from a text file of taps, keys, waits and expectations; see docs/rehearsals.md. Input takes
@@ -77,6 +89,7 @@ private:
     Step read(int line, std::string_view text) const;
     [[noreturn]] void refuse(int line, const std::string& why) const;
     void playOn();
+    void hearComplaints() const;
     void fail(const Step& step, const std::string& found);
     void savePicture(const std::string& name, const Pixels& pixels);
     double seconds() const;
@@ -100,12 +113,15 @@ private:
     Progress print(const Step& step);
     Progress shot(const Step& step);
     Progress match(const Step& step);
+    Progress allow(const Step& step);
+    Progress act(const Step& step);
 
     std::string _name;
     std::vector<Step> _steps;
     Ref<Window> _window;
     std::filesystem::path _pictures;
     std::function<void(const std::string&)> _print;
+    std::vector<std::string> _allowed;
     std::size_t _next = 0;
     int _frames = 0;          ///< of the present step
     std::int64_t _began = 0;  ///< the present step, in milliseconds

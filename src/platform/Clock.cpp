@@ -24,14 +24,15 @@ std::int64_t millisSinceBoot() {
 Clock::Clock(Kind kind, double steppedUnixStart)
     : _kind(kind), _unixStart(steppedUnixStart), _start(millisSinceBoot()) {}
 
-std::int64_t Clock::millis() const { return isStepped() ? _stepped : millisSinceBoot() - _start; }
+std::int64_t Clock::millis() const { return isStepped() ? _stepped : millisSinceBoot() - _start + _stepped; }
 
 double Clock::unixSeconds() const {
-    if (isStepped()) return _unixStart + static_cast<double>(_stepped) / 1000;
+    const double stepped = static_cast<double>(_stepped) / 1000;
+    if (isStepped()) return _unixStart + stepped;
     const timespec time = read(CLOCK_REALTIME);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9 + stepped;
 }
 
-void Clock::stepTo(std::int64_t millis) { _stepped = std::max(_stepped, millis); }
+void Clock::stepTo(std::int64_t millis) { _stepped += std::max<std::int64_t>(millis - this->millis(), 0); }
 
 }  // namespace brinvale

@@ -10,7 +10,8 @@ public:
     enum class Kind { MACHINE, STEPPED };
 
     /// A stepped clock starts at a moment of its own, so that every run shows the same dates.
-    explicit Clock(Kind kind = Kind::MACHINE, double steppedUnixStart = 1'767'225'600.0);
+    static constexpr double FIRST_STEPPED_SECOND = 1'767'225'600;
+    explicit Clock(Kind kind = Kind::MACHINE, double steppedUnixStart = FIRST_STEPPED_SECOND);
 
     bool isStepped() const { return _kind == Kind::STEPPED; }
 
@@ -26,7 +27,7 @@ private:
     Kind _kind;
     double _unixStart;
     std::int64_t _start;
-    std::int64_t _stepped = 0;
+    std::int64_t _stepped = 0;  // all of a stepped clock's time; what the machine's is ahead
 };
 
 }  // namespace brinvale

@@ -26,9 +26,10 @@ void Loop::run() {
     while (!_quits) {
         if (_clock.isStepped()) {
             settle();
-            if (!_quits) step(nextMoment());
+            if (!_quits) step(std::max(nextMoment(), _clock.millis() + std::exchange(_leap, 0)));
         } else {
             turn();
+            if (_leap && nextMoment() > _clock.millis()) step(_clock.millis() + std::exchange(_leap, 0));
             const auto rest = nextMoment() - _clock.millis();
             if (rest > 0 && !_quits) _background.wait(rest);
         }

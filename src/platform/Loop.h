@@ -38,6 +38,10 @@ public:
     /// under way. 0 plays what can happen at this moment.
     void advance(std::int64_t millis);
 
+    /// Once this moment is played out, time leaps ahead with no frame between; timers that are passed come late. The
+    /// machine's clock keeps the lead that it gets.
+    void leap(std::int64_t millis) { _leap = millis; }
+
     /// The window whose input the turns take, or nullptr.
     Window* window() const { return _window.lock().get(); }
 
@@ -55,6 +59,7 @@ private:
     Background& _background;
     Weak<Window> _window;
     std::int64_t _lastFrame;
+    std::int64_t _leap = 0;
     bool _quits = false;
 };
 

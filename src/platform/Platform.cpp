@@ -66,7 +66,7 @@ bool openOnDesktop(const std::string& address) {
 Platform::Platform() : Platform(Options()) {}
 
 Platform::Platform(Options options)
-    : _clock(options.clock),
+    : _clock(options.clock, options.steppedUnixStart),
       _timers(_clock),
       _background(_clock.isStepped()),
       _loop(_clock, _timers, _background),

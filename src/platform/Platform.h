@@ -25,6 +25,7 @@ public:
         Clock::Kind clock = Clock::Kind::MACHINE;
         std::filesystem::path application = Files::defaultApplication();
         std::filesystem::path storage = Files::defaultStorage();
+        double steppedUnixStart = Clock::FIRST_STEPPED_SECOND;
     };
     Platform();
     explicit Platform(Options options);
@@ -55,6 +56,7 @@ public:
     /// it. Other addresses are refused with a warning.
     bool openAddress(std::string_view address);
     /// What openAddress hands addresses to in place of the desktop.
+    const std::function<bool(const std::string&)>& addressOpener() const { return _addressOpener; }
     void setAddressOpener(std::function<bool(const std::string&)> opener) { _addressOpener = std::move(opener); }
 
 private:

@@ -94,6 +94,11 @@ Stage::Path Stage::pathAt(const Point& point) {
     return path;
 }
 
+Ref<DisplayObject> Stage::objectAt(const Point& point) {
+    const Path path = pathAt(point);
+    return path.empty() ? nullptr : path.front();
+}
+
 bool Stage::takeMouse(const MouseInput& input) {
     const Point point{input.x, input.y};
     const Path path = input.kind == MouseInput::LEAVE ? Path() : pathAt(point);

@@ -37,6 +37,9 @@ public:
     const Ref<TextField>& focus() const { return _focus; }
     void setFocus(const Ref<TextField>& field);
 
+    /// What the pointer would find there; none where it goes on to the engine's scene.
+    Ref<DisplayObject> objectAt(const Point& point);
+
     /// Shows a hand wherever the pointer is. Over buttons and links it is shown without that.
     void setHandCursor(bool hand);
 
