@@ -39,9 +39,11 @@ public:
     /// Hears `set language DE`, with the rest of the line as the value. It may throw an Error that says what is wrong.
     void addSetter(const std::string& name, Setter setter) { _setters.set(name, std::move(setter)); }
 
-    /// A line of its own, such as `skip 3600`; before the script is read. It may throw an Error that says what is wrong.
+    /// A line of its own, such as `skip 3600`; before the script is read. It may throw an Error that says what is
+    /// wrong.
     void addAction(const std::string& name, Action action) { _actions.set(name, std::move(action)); }
-    /// Something has gone wrong that no line has asked about. It fails the rehearsal unless an `allow` has announced it.
+    /// Something has gone wrong that no line has asked about. It fails the rehearsal unless an `allow` has announced
+    /// it.
     void complain(std::string what) { _complaints.push_back(std::move(what)); }
 
     const Action* action(std::string_view name) const { return _actions.find(name); }

@@ -1,6 +1,10 @@
 #include "Options.h"
 
 #include <charconv>
+#include <fstream>
+#include <iterator>
+#include <sstream>
+#include <vector>
 
 #include "base/Error.h"
 #include "platform/Limits.h"
@@ -25,37 +29,18 @@ void readSize(const std::string& text, Options& options) {
         throw Error("--size reads WIDTHxHEIGHT in pixels, from 32x32 up, as in --size 1366x768");
 }
 
-}  // namespace
+std::string serverAddress(std::string address) {
+    const bool isWeb = address.starts_with("http://") || address.starts_with("https://");
+    if (!isWeb || address.find_first_of("\"\\ ") != address.npos)
+        throw Error("--server reads an ADDRESS, as in --server http://127.0.0.1:8099");
+    return address.ends_with('/') ? address : address + "/";
+}
 
-const char* const Options::HELP =
-    R"(Brinvale: build a harbour town, man your ships, and sail.
-
-  brinvale [OPTION ...]
-
-To play
-  --server ADDRESS      the harbour server to play on, as in http://127.0.0.1:8099
-  --data FOLDER         the folder with the game's own files
-  --size WIDTHxHEIGHT   size of the window in pixels (1366x768)
-
-To work on the game
-  --rehearse FILE       play a script of taps, keys and expectations, and end;
-                        the exit code is 1 when one of its lines fails
-  --offscreen           open no window; a rehearsal then takes no real time
-                        and always runs the same way
-  --view NAME[:STATE]   show one view of the interface by itself
-  --display-list        draw that view as the screens before the game are drawn
-
-  --version             tell the version
-  --help                tell all this
-)";
-
-Options Options::read(int count, char** words) {
-    Options options;
-    for (int i = 1; i < count; ++i) {
-        const std::string word = words[i];
+void readWords(const std::vector<std::string>& words, Options& options) {
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        const std::string& word = words[i];
         const auto value = [&](const char* what) -> std::string {
-            if (i + 1 >= count || std::string_view(words[i + 1]).starts_with("--"))
-                throw Error(word + " needs " + what);
+            if (i + 1 >= words.size() || words[i + 1].starts_with("--")) throw Error(word + " needs " + what);
             return words[++i];
         };
         if (word == "--help" || word == "-h")
@@ -73,16 +58,74 @@ Options Options::read(int count, char** words) {
         else if (word == "--display-list")
             options.displayList = true;
         else if (word == "--server")
-            options.server = value("the server's ADDRESS");
+            options.server = serverAddress(value("the server's ADDRESS"));
+        else if (word == "--home")
+            options.home = value("a FOLDER");
+        else if (word == "--start")
+            options.start = value("the NAME of a start, as in --start veteran");
+        else if (word == "--verbose")
+            options.verbose = true;
         else if (word == "--data")
             options.data = std::filesystem::absolute(value("a FOLDER"));
         else
             throw Error("there is no option " + word);
     }
+}
+
+std::string readScript(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file || is_directory(path)) throw Error("--rehearse names no file: " + path.string());
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+/// "# --start veteran" in the first line.
+std::vector<std::string> optionsIn(const std::string& script) {
+    if (!script.starts_with("# --")) return {};
+    std::istringstream line(script.substr(2, script.find('\n') - 2));
+    return {std::istream_iterator<std::string>(line), {}};
+}
+
+}  // namespace
+
+const char* const Options::HELP =
+    R"(Brinvale: build a harbour town, man your ships, and sail.
+
+  brinvale [OPTION ...]
+
+To play
+  --home FOLDER         where your harbour and the downloaded files are kept
+  --start NAME          what a new player begins with: newgame or veteran
+  --server ADDRESS      play on that harbour server, as in http://127.0.0.1:8099,
+                        and not on the one inside the program
+  --data FOLDER         the folder with the game's own files
+  --size WIDTHxHEIGHT   size of the window in pixels (1366x768)
+
+To work on the game
+  --rehearse FILE       play a script of taps, keys and expectations, and end;
+                        the exit code is 1 when one of its lines fails
+  --offscreen           open no window; a rehearsal then takes no real time
+                        and always runs the same way
+  --view NAME[:STATE]   show one view of the interface by itself
+  --display-list        draw that view as the screens before the game are drawn
+
+  --verbose             print the whole log, not only what goes wrong
+  --version             tell the version
+  --help                tell all this
+)";
+
+Options Options::read(int count, char** words) {
+    Options options;
+    const std::vector<std::string> given(words + 1, words + count);
+    readWords(given, options);
+    if (options.rehearsal) {
+        options.script = readScript(*options.rehearsal);
+        readWords(optionsIn(options.script), options);
+        readWords(given, options);
+    }
     if (options.data && !std::filesystem::is_directory(*options.data))
         throw Error("--data names no folder: " + options.data->string());
-    if (options.rehearsal && (!exists(*options.rehearsal) || is_directory(*options.rehearsal)))
-        throw Error("--rehearse names no file: " + options.rehearsal->string());
+    if (!options.server.empty() && !options.start.empty())
+        throw Error("--start is for the built-in server; give it to the one at " + options.server);
     if (options.offscreen && !options.rehearsal)
         throw Error("--offscreen shows nothing and would never end: add --rehearse FILE");
     if (options.displayList && !options.view) throw Error("--display-list needs a view to draw: add --view NAME");

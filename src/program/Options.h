@@ -14,12 +14,17 @@ struct Options {
     std::optional<std::filesystem::path> rehearsal;
     std::optional<std::string> view;
     bool displayList = false;
-    std::string server;
+    std::string script;  ///< the rehearsal's text
+    bool verbose = false;
+    std::string server;  ///< ends in a slash; empty for the built-in one
+    std::string start;
+    std::optional<std::filesystem::path> home;
     std::optional<std::filesystem::path> data;
 
     static const char* const HELP;
 
-    /// Throws an Error that says what is wrong and what would be right.
+    /// A rehearsal's first remark may hold options, too; those of the command line go over them. Throws an Error that
+    /// says what is wrong and what would be right.
     static Options read(int count, char** words);
 };
 

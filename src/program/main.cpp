@@ -1,15 +1,22 @@
 #include <cstdio>
-#include <fstream>
-#include <iterator>
 
+#include "GameWords.h"
+#include "Home.h"
+#include "LogWatch.h"
 #include "Options.h"
+#include "OwnHarbour.h"
 #include "ViewShow.h"
 #include "base/Error.h"
 #include "base/ProcessState.h"
+#include "client/game/settings/AppConfig.h"
+#include "client/game/utils/Utils.h"
+#include "client/logging/LogstashInit.h"
+#include "client/outer_ui/stand_in/StandIns.h"
+#include "client/start/Game.h"
 #include "engine/Engine.h"
 #include "engine/Rehearsal.h"
 #include "engine/display/Stage.h"
-#include "engine/display/TextField.h"
+#include "platform/Json.h"
 #include "platform/Platform.h"
 #include "tween/Tweens.h"
 
@@ -17,20 +24,19 @@ using namespace brinvale;
 
 namespace {
 
-std::string readScript(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw Error("the script can't be read: " + path.string());
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
-/// Stands on the stage until there is a game to play.
-Ref<TextField> notice(const Stage& stage) {
-    auto text = make<TextField>();
-    text->setDefaultFormat({.font = "Quicksand Bold", .size = 32, .color = 0xFFF6E3, .align = TextAlign::CENTER});
-    text->setText("The harbour isn't open yet.");
-    text->setWidth(stage.width());
-    text->setY(stage.height() / 2 - 30);
-    return text;
+/// The settings of the build, with its own addresses moved to that server.
+void readSettings(const std::string& server) {
+    constexpr std::string_view FILE = "settings.json";
+    const Folder& application = platform().files().application();
+    if (!application.exists(FILE))
+        throw Error("there is no settings.json in the game's folder; --data names another one");
+    std::string json(asText(application.readNow(FILE)));
+    const std::string own = parseJson(json, FILE)["mobile_server"].asText();
+    const std::string origin = own.substr(0, own.find('/', own.find("//") + 2)) + "/";
+    for (auto at = json.find(origin); !own.empty() && at != json.npos; at = json.find(origin, at + server.size()))
+        json.replace(at, origin.size(), server);
+    appConfig().read(json, FILE);
+    appConfig().RELEASE_VERSION = BRINVALE_VERSION;
 }
 
 /// Nothing opens outside the game while it is rehearsed; scripts may ask what was `opened` last.
@@ -43,34 +49,57 @@ void keepAddresses(Platform& machine) {
     RehearsalWords::instance().add("opened", [last](RehearsalWords::Words) { return Value(*last); });
 }
 
-int play(const Options& options) {
-    Platform::Options machineOptions;
-    if (options.offscreen) machineOptions.clock = Clock::Kind::STEPPED;
-    if (options.data) machineOptions.application = *options.data;
-    Platform machine(machineOptions);
-    machine.loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
+int run(const Options& options, const Ref<Window>& window) {
+    if (options.rehearsal) return make<Rehearsal>(options.rehearsal->string(), options.script, window)->play();
+    platform().loop().run();
+    return Engine::instance().isInitialized() ? 0 : 1;
+}
 
-    if (options.rehearsal) keepAddresses(machine);
-
-    const auto window =
-        make<Window>(Window::Options{.width = options.width, .height = options.height, .offscreen = options.offscreen});
-    const auto stage = make<Stage>(window);
+int showView(const Options& options, const Ref<Window>& window) {
     Engine::instance().initialize(window);
     if (!Engine::instance().isInitialized()) return 1;  // the engine has said why
     Engine::instance().setBackground(0x1E7FA8);
     Engine::instance().setPainting(!options.offscreen);
-    Ref<ViewShow> view;
-    if (options.view)
-        view = make<ViewShow>(*options.view, options.displayList);
-    else
-        stage->addChild(notice(*stage));
-    if (!options.server.empty())
-        std::fprintf(stderr, "brinvale: there is no game yet to play on %s\n", options.server.c_str());
+    const auto view = make<ViewShow>(*options.view, options.displayList);
+    return run(options, window);
+}
 
-    if (options.rehearsal)
-        return make<Rehearsal>(options.rehearsal->string(), readScript(*options.rehearsal), window)->play();
-    machine.loop().run();
-    return 0;
+int playGame(const Options& options, const Home& home, const Ref<Stage>& stage) {
+    readSettings(options.server.empty() ? std::string(OwnHarbour::ADDRESS) : options.server);
+    const auto harbour = options.server.empty() ? make<OwnHarbour>(home.harbour(), options.start) : nullptr;
+    if (options.rehearsal) keepAddresses(platform());
+    if (options.offscreen) Utils::seedRandomNumbers(1);
+    offerStandIns();
+
+    const auto game = make<Game>(stage);
+    const auto words = options.rehearsal ? make<GameWords>(game, harbour) : nullptr;
+    // Whatever ends the program, the run is taken apart while the machine is still there.
+    const std::unique_ptr<Game, decltype([](Game* over) { over->dispose(); })> ending(game.get());
+    game->start();
+    return run(options, stage->window());
+}
+
+int play(const Options& options) {
+    const Home home(options.home, options.offscreen);
+    Platform machine({.clock = options.offscreen ? Clock::Kind::STEPPED : Clock::Kind::MACHINE,
+                      .application = options.data.value_or(Files::defaultApplication()),
+                      .storage = home.device(),
+                      .steppedUnixStart = home.steppedTime()});
+    machine.loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
+
+    std::shared_ptr<LogTarget> trace = std::make_shared<LogWatch>(options.verbose);
+    if (!options.rehearsal)
+        trace = std::make_shared<CustomTraceTarget>(options.verbose ? LogLevel::DEBUG : LogLevel::WARN);
+    Logging::setTargets({trace});
+    LogstashInit::setTrace(trace);
+
+    const auto window =
+        make<Window>(Window::Options{.width = options.width, .height = options.height, .offscreen = options.offscreen});
+    const auto stage = make<Stage>(window);
+    if (options.view && options.rehearsal) keepAddresses(machine);
+    const int exitCode = options.view ? showView(options, window) : playGame(options, home, stage);
+    if (options.offscreen) home.keepSteppedTime(machine.clock().unixSeconds());
+    return exitCode;
 }
 
 }  // namespace

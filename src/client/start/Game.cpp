@@ -65,6 +65,7 @@ void Game::addSteps(Sequence& sequence) {
     // Before any step can fail: nothing is seen without the engine, not even the plainest error.
     Engine::instance().initialize(_stage->window());
     Engine::instance().setBackground(SEA_COLOR);
+    Engine::instance().setPainting(!_stage->window()->isOffscreen());
     _splash->show();
 
     _facebook = make<ExtFB>();

@@ -1,0 +1,130 @@
+#include "ControlFinder.h"
+
+#include <ranges>
+
+#include "base/Numbers.h"
+#include "client/config/GameContext.h"
+#include "client/game/utils/Texts.h"
+#include "client/outer_ui/OuterUIScreen.h"
+#include "engine/GuiElement.h"
+#include "engine/display/Stage.h"
+#include "ui/View.h"
+#include "ui/base/UIFramework.h"
+#include "ui/controls/NestedView.h"
+#include "ui/lists/ListControl.h"
+
+namespace brinvale {
+
+namespace {
+
+Ref<IBaseControl> componentIn(const IView& view, std::string_view id) {
+    const auto components = view.componentsMap();
+    if (!components) return nullptr;
+    if (auto own = components->itemFor<IBaseControl>(id)) return own;
+    for (const auto& [name, component] : *components)
+        if (const auto nested = component.asObject<NestedView>())
+            if (auto found = componentIn(*nested, id)) return found;
+    return nullptr;
+}
+
+Ref<NestedView> rowOf(ListControl& list, std::string_view number) {
+    const int index = parseLeadingInt(number);
+    if (toText(index) != number || !list.dataProvider() || index < 0 || index >= list.dataProvider()->length())
+        return nullptr;
+    list.scrollToItem(index, 0, ListControl::CENTER);
+    for (const auto& row : list.rendererPool())
+        if (row->index() == index) return row->view();
+    return nullptr;
+}
+
+Ref<IBaseControl> controlAt(const IView& window, std::string_view path) {
+    const auto steps = split(path, '/');
+    Ref<IBaseControl> control = componentIn(window, steps.front());
+    for (const std::string_view step : steps | std::views::drop(1)) {
+        const auto list = std::dynamic_pointer_cast<ListControl>(control);
+        const auto view = std::dynamic_pointer_cast<IView>(control);
+        control = list ? rowOf(*list, step) : view ? componentIn(*view, step) : nullptr;
+    }
+    return control;
+}
+
+bool isOnShow(const IBaseControl& control) {
+    const auto parent = control.parent();
+    return control.visible() && (!parent || isOnShow(*parent));
+}
+
+Point middleOf(const IBaseControl& control) {
+    return control.localToGlobal({control.width() / 2, control.height() / 2});
+}
+
+/// Whether one of the two holds the other.
+template <class Part>
+bool areOfOneLine(const Ref<Part>& one, const Ref<Part>& other) {
+    const auto holds = [](const Ref<Part>& outer, Ref<Part> inner) {
+        while (inner && inner != outer) inner = inner->parent();
+        return inner != nullptr;
+    };
+    return holds(one, other) || holds(other, one);
+}
+
+bool isCovered(const IBaseControl& control, const Point& middle, const Point& pixel) {
+    const auto onDisplayList = Stage::current()->objectAt(pixel);
+    if (const auto object = std::dynamic_pointer_cast<DisplayObject>(control.nativePart()))
+        return !areOfOneLine(object, onDisplayList);
+    const auto element = std::dynamic_pointer_cast<GuiElement>(control.nativePart());
+    auto root = element;
+    while (root->parent()) root = root->parent();
+    return onDisplayList || !areOfOneLine(element, root->pick(middle));
+}
+
+/// A scroller's content knows only the groups above it, so the scrollers are asked what they hold.
+void scrollTo(const IBaseControl& control, const IView& view) {
+    if (!view.componentsMap()) return;
+    for (const auto& [id, component] : *view.componentsMap()) {
+        if (const auto nested = component.asObject<NestedView>()) scrollTo(control, *nested);
+        const auto scroller = component.asObject<Scroller>();
+        if (!scroller || component.asObject<ListControl>()) continue;
+        auto above = control.parent();
+        while (above && above->nativePart() != scroller->nativePart()) above = above->parent();
+        if (!above) continue;
+        const Point from = middleOf(*scroller), to = middleOf(control);
+        scroller->setScrollPosition(scroller->scrollPosition() +
+                                    toInt32(scroller->isHorizontal() ? to.x - from.x : to.y - from.y));
+    }
+}
+
+}  // namespace
+
+std::vector<UIService::Shown> openViews() {
+    const auto* ui = GameContext::exists() ? context().find<UIService>() : nullptr;
+    auto views = ui ? ui->shownViews() : std::vector<UIService::Shown>();
+    for (const auto& screen : OuterUIScreen::shown())
+        if (screen->view()) views.push_back({screen->modelName(), screen->view()});
+    return views;
+}
+
+Ref<IBaseControl> findControl(const std::string& path) {
+    Ref<IBaseControl> hidden;
+    const auto views = openViews();
+    for (const auto& [name, view] : views | std::views::reverse) {
+        const bool namesWindow = path.starts_with(std::string(name) + "/");
+        const auto control = controlAt(*view, std::string_view(path).substr(namesWindow ? name.size() + 1 : 0));
+        if (control && isOnShow(*control)) return control;
+        if (!hidden) hidden = control;
+    }
+    return hidden;
+}
+
+Point placeToPress(IBaseControl& control) {
+    if (!isOnShow(control)) throw Error("it is hidden");
+    for (const auto& open : openViews()) scrollTo(control, *open.view);
+    const UIFramework& framework = dynamic_cast<UIControl&>(control).framework();
+    const Point middle = middleOf(control);
+    const Point pixel{middle.x * framework.deviceScale(), middle.y * framework.deviceScale()};
+    if (!Rect{0, 0, framework.stageWidth(), framework.stageHeight()}.contains(pixel))
+        throw Error("it lies outside the window");
+    if (isCovered(control, middle, pixel)) throw Error("something else lies on it");
+    return pixel;
+}
+
+}  // namespace brinvale

@@ -1,0 +1,209 @@
+#include "GameWords.h"
+
+#include <algorithm>
+
+#include "ControlFinder.h"
+#include "OwnHarbour.h"
+#include "base/ClassTable.h"
+#include "base/Numbers.h"
+#include "client/command/HeartbeatCommand.h"
+#include "client/config/GameContext.h"
+#include "client/model/GameLines.h"
+#include "client/model/material/MaterialModel.h"
+#include "client/model/player/PlayerModel.h"
+#include "client/model/sailors/SailorsModel.h"
+#include "client/model/settings/GameSettingsModel.h"
+#include "client/service/app/Languages.h"
+#include "client/service/connection/CommunicationStack.h"
+#include "client/service/login/KorvaneApp.h"
+#include "client/service/screens/IMapView.h"
+#include "client/service/screens/IWorldScreen.h"
+#include "client/start/Game.h"
+#include "engine/Engine.h"
+#include "engine/Rehearsal.h"
+#include "platform/Platform.h"
+#include "ui/base/Behaviours.h"
+#include "ui/base/IView.h"
+
+namespace brinvale {
+
+namespace {
+
+using Words = RehearsalWords::Words;
+
+constexpr std::int64_t LINE_PATIENCE_MS = 120'000;
+constexpr std::int64_t LONGEST_LEAP_MS = 10'000;  // well below every time-out
+constexpr std::int64_t SHORTEST_LEAP_MS = 250;
+constexpr double LONGEST_SKIP = 1e8;  // seconds
+
+const std::string& only(Words words, const std::string& what) {
+    if (words.size() != 1) throw Error("it needs " + what);
+    return words[0];
+}
+
+Ref<IBaseControl> controlNamed(const std::string& path) {
+    auto control = findControl(path);
+    if (!control) throw Error("no open window has " + path);
+    return control;
+}
+
+template <class Texts>
+Value listed(const Texts& texts) {
+    return Value::List(texts.begin(), texts.end());
+}
+
+std::string asLines(const std::vector<std::string>& lines) {
+    std::string text;
+    for (const auto& line : lines) text += "\n    " + line;
+    return text;
+}
+
+}  // namespace
+
+void GameWords::init() {
+    teachWindows();
+    teachPlayer();
+    teachServer();
+    auto& words = RehearsalWords::instance();
+    words.addAction("enter", [this](const std::string&, int frames) { return enter(frames); });
+    words.addAction("skip", [this](const std::string& seconds, int frames) { return skip(seconds, frames); });
+    words.addAction("reload", [this](const std::string&, int frames) { return reload(frames); });
+    words.addAction("restart", [this](const std::string&, int frames) {
+        if (frames == 0) platform().timers().after(0, on<&Game::start>(_game.get()));
+        return frames > 0;
+    });
+    words.addSetter("language", [this](const std::string& code) {
+        Languages::setCurrent(code);
+        KorvaneApp::login().setLanguage(code);
+        platform().timers().after(0, on<&Game::start>(_game.get()));
+    });
+}
+
+void GameWords::teachWindows() {
+    auto& words = RehearsalWords::instance();
+    words.add("windows", [](Words) {
+        std::vector<std::string_view> names;
+        for (const auto& open : openViews()) names.push_back(open.modelName);
+        return listed(names);
+    });
+    words.add("window", [](Words name) {
+        return Value(std::ranges::count(openViews(), only(name, "a window's NAME"), &UIService::Shown::modelName) > 0);
+    });
+    words.add("state", [](Words name) {
+        const auto views = openViews();
+        const auto found = std::ranges::find(views, only(name, "a window's NAME"), &UIService::Shown::modelName);
+        if (found == views.end()) throw Error("no window " + name[0] + " is open");
+        return listed(found->view->currentStates());
+    });
+    words.add("text", [](Words id) {
+        const auto control = std::dynamic_pointer_cast<IHaveText>(controlNamed(only(id, "an ID")));
+        if (!control) throw Error(id[0] + " has no text");
+        return Value(control->text());
+    });
+    words.add("control", [](Words what) {
+        if (what.size() != 2) throw Error("it needs an ID and a property");
+        auto& control = dynamic_cast<Object&>(*controlNamed(what[0]));
+        const auto* property = control.type().property(what[1]);
+        if (!property || !property->get) throw Error(control.type().name() + " has no property " + what[1]);
+        return property->get(control);
+    });
+    words.add("drawcalls", [](Words) { return Value(Engine::instance().batcher().drawCalls()); });
+    words.addFinder([](const std::string& path) -> std::optional<Point> {
+        const auto control = findControl(path);
+        return control ? std::optional(placeToPress(*control)) : std::nullopt;
+    });
+}
+
+void GameWords::teachPlayer() {
+    auto& words = RehearsalWords::instance();
+    words.add("screen", [this](Words) {
+        if (!_game->isPlaying()) return Value("none");
+        const IWorldScreen* screen = context().ui().currentScreen();
+        const bool isMap = screen && dynamic_cast<const IMapView*>(screen);
+        return Value(isMap ? "map" : "city");
+    });
+    words.add("level", [](Words) { return Value(context().playerModel().level()); });
+    words.add("xp", [](Words) { return Value(context().playerModel().xp()); });
+    words.add("sailors", [](Words) { return Value(context().sailorsModel().sailorsCount()); });
+    words.add("stock", [](Words id) {
+        const MaterialVO* material = context().materialModel().getPlayerMaterial(only(id, "a material's ID"));
+        if (!material) throw Error("there is no material " + id[0]);
+        return Value(material->amount());
+    });
+    words.add("unsent", [](Words) { return Value(context().communicationStack().tasksWaitingCount()); });
+    words.add("game", [](Words) { return Value(asLines(gameLines())); });
+}
+
+void GameWords::teachServer() {
+    auto& words = RehearsalWords::instance();
+    // Both need a collection to travel with, and bring their own.
+    const auto beat = [] { context().communicationStack().addTask(HeartbeatTask(), true); };
+    words.addAction("push", [this, beat](const std::string& elements, int frames) {
+        if (frames == 0) harbour().server()->push(HarbourServer::LATEST_PLAYER, elements), beat();
+        bePatient(frames, "the push hasn't arrived");
+        return frames > 0 && context().communicationStack().stackEmpty();
+    });
+    words.addAction("heartbeat", [beat](const std::string&, int frames) {
+        if (frames == 0) beat();
+        return frames > 0;
+    });
+    words.addAction("fault", [this](const std::string& script, int) {
+        harbour().server()->setFaults(HarbourServer::LATEST_PLAYER, Fault::parse(script));
+        return true;
+    });
+    words.addSetter("server", [this](const std::string& presence) {
+        using enum OwnHarbour::Presence;
+        if (presence != "there" && presence != "away" && presence != "silent")
+            throw Error("the server is there, away or silent");
+        harbour().setPresence(presence == "there" ? THERE : presence == "away" ? AWAY : SILENT);
+    });
+}
+
+OwnHarbour& GameWords::harbour() const {
+    if (!_harbour) throw Error("only the built-in server can be told that: leave out --server");
+    return *_harbour;
+}
+
+void GameWords::bePatient(int frames, const std::string& awaited) {
+    const std::int64_t now = platform().clock().millis();
+    if (frames == 0) _until = now + LINE_PATIENCE_MS;
+    if (now > _until) throw Error(awaited + " after " + toText(LINE_PATIENCE_MS / 1000) + " seconds");
+}
+
+bool GameWords::enter(int frames) {
+    bePatient(frames, "there is no city");
+    if (const auto agree = findControl("gdpr/btnYes"); agree && !platform().window()->pointer().isDown) {
+        const Point place = placeToPress(*agree);
+        platform().window()->move(place.x, place.y);
+        platform().window()->press(place.x, place.y);
+        platform().window()->release(place.x, place.y);
+    }
+    return _game->isPlaying();
+}
+
+bool GameWords::skip(const std::string& seconds, int frames) {
+    const double millis = parseReal(seconds) * 1000;
+    if (!(millis > 0 && millis <= LONGEST_SKIP * 1000)) throw Error("it reads skip SECONDS");
+    const std::int64_t now = platform().clock().millis(), whole = std::llround(millis);
+    if (frames == 0) _until = now + whole;
+    if (now >= _until) return true;
+    platform().loop().leap(std::min(std::clamp(whole / 200, SHORTEST_LEAP_MS, LONGEST_LEAP_MS), _until - now));
+    return false;
+}
+
+bool GameWords::reload(int frames) {
+    if (frames == 0) _gameBefore.clear(), _runsBefore = _game->completedRuns();
+    if (_gameBefore.empty()) {
+        bePatient(frames, "the server hasn't confirmed everything");
+        if (!context().communicationStack().stackEmpty() || context().gameSettings().changed()) return false;
+        _gameBefore = gameLines();
+        platform().timers().after(0, on<&Game::start>(_game.get()));
+    }
+    if (_game->completedRuns() == _runsBefore) return enter(frames), false;
+
+    const auto differences = differencesAfterLogin(_gameBefore, gameLines());
+    if (!differences.empty()) throw Error("the game has changed:" + asLines(differences));
+    return true;
+}
+
+}  // namespace brinvale

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+
+namespace brinvale {
+
+/// The folder of all that a player keeps on this machine: the device's files, the cache, and the books of the harbour
+/// that the program brings along.
+class Home {
+public:
+    /// Without a folder it is the user's own; or, for a run that nobody sees, a fresh one that goes with this object.
+    Home(const std::optional<std::filesystem::path>& folder, bool isOffscreen);
+    ~Home();
+    Home(const Home&) = delete;
+    Home& operator=(const Home&) = delete;
+
+    const std::filesystem::path& device() const { return _folder; }
+    std::filesystem::path harbour() const { return _folder / "harbour"; }
+
+    /// Where the stepped clock stood when the last run here ended, in seconds since 1970.
+    double steppedTime() const;
+    void keepSteppedTime(double seconds) const;
+
+private:
+    std::filesystem::path _folder;
+    bool _isTemporary = false;
+};
+
+}  // namespace brinvale

@@ -1,0 +1,100 @@
+#include "OwnHarbour.h"
+
+#include "base/Log.h"
+#include "client/config/GameContext.h"
+#include "client/service/connection/ErrorTexts.h"
+#include "client/service/localization/Localization.h"
+#include "client/service/screens/IGame.h"
+#include "platform/Platform.h"
+#include "server/Gate.h"
+#include "server/HarbourTransport.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr int STEPPED_LOGIN_MS = 50;
+constexpr int GATE_ROUND_MS = 20;
+
+bool isLogin(const HttpRequest& request) { return request.url.ends_with(".login"); }
+
+/// The game asks for an asset by its own name when no list has it.
+bool asksForMissingAsset(const HttpRequest& request) {
+    const auto has = [&](std::string_view part) { return request.url.find(part) != std::string::npos; };
+    return request.url.starts_with(OwnHarbour::ADDRESS) && !has("?a=") && !has("/hashed_files/") &&
+           !has("filelist.xml") && !has(".json");
+}
+
+}  // namespace
+
+struct OwnHarbour::Transport : HttpTransport {
+    explicit Transport(Callback<HttpRequest, HttpAnswer> take) : take(std::move(take)) {}
+    void send(HttpRequest request, HttpAnswer answer) override { take(std::move(request), answer); }
+
+    Callback<HttpRequest, HttpAnswer> take;
+};
+
+OwnHarbour::OwnHarbour(std::filesystem::path home, const std::string& start)
+    : _settings{.address = std::string(ADDRESS),
+                .content = platform().files().application().locate("demo"),
+                .home = std::move(home),
+                .unixSeconds = [] { return platform().clock().unixSeconds(); },
+                .isRepeatable = platform().clock().isStepped()} {
+    if (!start.empty()) _settings.start = start;
+}
+
+OwnHarbour::~OwnHarbour() = default;
+
+void OwnHarbour::init() {
+    platform().http().setTransport(std::make_unique<Transport>(on<&OwnHarbour::take>(this)));
+    platform().setAddressOpener([self = weakOf(this), open = platform().addressOpener()](const std::string& address) {
+        const auto harbour = self.lock();
+        return open(harbour && address.starts_with(ADDRESS) ? harbour->forBrowser(address) : address);
+    });
+}
+
+const std::shared_ptr<HarbourServer>& OwnHarbour::server() {
+    if (!_server) _server = std::make_shared<HarbourServer>(_settings);
+    return _server;
+}
+
+void OwnHarbour::take(HttpRequest request, const HttpAnswer& answer) {
+    try {
+        server();
+    } catch (const std::exception&) {
+        return explain(request, answer, Error::of(std::current_exception()));
+    }
+    if (asksForMissingAsset(request))
+        log.warn("The harbour has no {0}", {request.url.substr(0, request.url.find('?'))});
+    HarbourTransport(_server, [this](const HttpRequest& sent) {
+        return weatherOf(sent);
+    }).send(std::move(request), answer);
+}
+
+Fault OwnHarbour::weatherOf(const HttpRequest& request) const {
+    if (_presence != Presence::THERE) return {.breaks = _presence == Presence::AWAY, .losesRequest = true};
+    // Otherwise the stepped clock would play the whole start-up between two frames.
+    if (platform().clock().isStepped() && isLogin(request)) return {.replyDelay = STEPPED_LOGIN_MS};
+    return _server->nextFault(request);
+}
+
+/// The login gets no answer: the box of a lost network would cover the true reason.
+void OwnHarbour::explain(const HttpRequest& request, const HttpAnswer& answer, const Error& problem) const {
+    const auto refuse = [answer, message = problem.message()] { answer.fail(message); };
+    const auto tell = [message = problem.message()] {
+        log.warn("The harbour can't open: {0}", {message});
+        if (IGame* game = GameContext::exists() ? context().game() : nullptr)
+            game->showErrorScreenWithData(ErrorCode::getTitle(), localized("HARBOUR_CLOSED", {message}));
+    };
+    isLogin(request) ? platform().timers().after(0, unowned(tell)) : platform().timers().after(0, unowned(refuse));
+}
+
+std::string OwnHarbour::forBrowser(std::string address) {
+    if (!_gate) {
+        _gate = std::make_unique<Gate>(0);
+        platform().timers().every(GATE_ROUND_MS, on(this, "serve", [this] { _gate->serve(*server(), {}); }));
+    }
+    return address.replace(0, ADDRESS.size(), _gate->address());
+}
+
+}  // namespace brinvale

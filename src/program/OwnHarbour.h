@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+
+#include "base/Object.h"
+#include "server/HarbourServer.h"
+
+namespace brinvale {
+
+class Gate;
+
+/// The harbour server inside the program. It takes all the game's requests and needs no port, until one of its pages is
+/// opened in the browser.
+class OwnHarbour : public Object {
+public:
+    /// What the game calls it.
+    static constexpr std::string_view ADDRESS = "http://harbour.localhost/";
+
+    /// How it takes every request, for rehearsals.
+    enum class Presence { THERE, AWAY, SILENT };
+
+    OwnHarbour(std::filesystem::path home, const std::string& start);
+    ~OwnHarbour() override;
+    void init() override;
+
+    /// Throws when its books or its start can't be had; the next call tries again.
+    const std::shared_ptr<HarbourServer>& server();
+    void setPresence(Presence presence) { _presence = presence; }
+
+private:
+    struct Transport;
+
+    void take(HttpRequest request, const HttpAnswer& answer);
+    Fault weatherOf(const HttpRequest& request) const;
+    void explain(const HttpRequest& request, const HttpAnswer& answer, const Error& problem) const;
+    std::string forBrowser(std::string address);
+
+    HarbourServer::Settings _settings;
+    std::shared_ptr<HarbourServer> _server;
+    std::unique_ptr<Gate> _gate;
+    Presence _presence = Presence::THERE;
+};
+
+}  // namespace brinvale
