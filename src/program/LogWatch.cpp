@@ -11,7 +11,9 @@ namespace brinvale {
 namespace {
 
 /// How the warnings begin that come in faultless play, too.
-constexpr std::string_view HARMLESS_WARNINGS[] = {"BURSTTEXT", "Asset package info: "};
+constexpr std::string_view HARMLESS_WARNINGS[] = {"Request sent multiple times in short time",
+                                                  "Multiple (not same) requests sent in short time",
+                                                  "Asset package info: "};
 
 }  // namespace
 

@@ -10,9 +10,8 @@
 #include "client/config/Filelist.h"
 #include "client/config/GameContext.h"
 #include "client/config/SessionData.h"
-#include "client/utils/Uncached.h"
-#include "client/game/utils/Utils.h"
 #include "client/start/init/LoginSteps.h"
+#include "client/utils/Uncached.h"
 #include "platform/Platform.h"
 #include "platform/Xml.h"
 

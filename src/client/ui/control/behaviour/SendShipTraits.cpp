@@ -1,0 +1,87 @@
+#include "client/ui/control/behaviour/SendShipTraits.h"
+
+#include <cmath>
+
+#include "client/config/GameContext.h"
+#include "client/model/map/MapLocationModel.h"
+#include "client/model/vessels/VesselsModel.h"
+#include "client/service/connection/CommunicationStack.h"
+#include "client/service/screens/IWorldScreen.h"
+#include "client/ui/UIService.h"
+#include "ui/UIFactory.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr double STAGE_MARGIN = 50;
+constexpr double MARGIN_BELOW_CHOSEN_SHIP = 180;
+
+struct OpenWindowPurchaseSailorsTask : Task {
+    explicit OpenWindowPurchaseSailorsTask(int missing) : Task("open_window_purchase_sailors") {
+        set("amount", missing);
+    }
+};
+
+}  // namespace
+
+void TraitChooseShipFirst::start() {
+    BaseViewController::start();
+    if (_btnSendDisabled) mapSignal(_btnSendDisabled->onMouseUp(), on<&TraitChooseShipFirst::hint>(this));
+}
+
+void TraitChooseShipFirst::hint() {
+    context().ui().showAt(UIView::TEXT_HINT, WindowLayer::LAST_WORLD_LAYER, *viewBounds(), TextHintData{{"MUI004"}});
+}
+
+void OpensBuySailors::start() {
+    BaseViewController::start();
+    mapButton(_btnBuy, on<&OpensBuySailors::offer>(this));
+}
+
+void OpensBuySailors::setMissingSailors(int missing) {
+    _missingSailors = missing;
+    if (missing > 0 && !std::exchange(_hasReported, true))
+        context().communicationStack().addTask(OpenWindowPurchaseSailorsTask(missing));
+}
+
+void OpensBuySailors::offer() {
+    context().ui().show(UIView::BUY_SAILORS, WindowLayer::WINDOW2, BuySailorsData{_missingSailors, true});
+}
+
+void PositionToMapLocation::place(const MapLocationModel& location) {
+    const IWorldScreen* map = context().ui().currentScreen();
+    if (!map) return;
+    const UIFramework& framework = context().uiFactory().framework();
+    const Point stage{framework.stageWidth(), framework.stageHeight()};
+    const double zoom = map->cameraZoom(), scale = framework.deviceScale();
+    const Rect area{((location.left() - map->cameraX()) * zoom + stage.x / 2) / scale,
+                    ((location.top() - map->cameraY()) * zoom + stage.y / 2) / scale,
+                    (location.right() - location.left()) * zoom / scale,
+                    (location.bottom() - location.top()) * zoom / scale};
+    const double topMargin = context().vesselsModel().getSendShipData() ? MARGIN_BELOW_CHOSEN_SHIP : STAGE_MARGIN;
+
+    IBaseControl& root = *view()->root();
+    const Point corner = cornerBeside(area, {root.width(), root.height()}, stage, scale, topMargin);
+    root.setX(corner.x);
+    root.setY(corner.y);
+}
+
+Point PositionToMapLocation::cornerBeside(const Rect& area, Point size, Point stage, double deviceScale,
+                                          double topMargin) {
+    const auto hasRoom = [&](double margin, double edge, double extent) {
+        return std::abs(margin - edge * deviceScale) > extent * deviceScale;
+    };
+    Point corner{STAGE_MARGIN, topMargin};
+    if (hasRoom(STAGE_MARGIN, area.x, size.x))
+        corner.x = area.x - size.x;
+    else if (hasRoom(stage.x - STAGE_MARGIN, area.right(), size.x))
+        corner.x = area.right();
+    if (hasRoom(stage.y - STAGE_MARGIN, area.bottom(), size.y))
+        corner.y = area.bottom();
+    else if (hasRoom(topMargin, area.y, size.y))
+        corner.y = area.y - size.y;
+    return corner;
+}
+
+}  // namespace brinvale

@@ -1,0 +1,111 @@
+#include "client/ui/control/pieces/Amounts.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "client/config/GameContext.h"
+#include "client/game/definition/DefinitionsDatabase.h"
+#include "client/game/definition/PriceDefinition.h"
+#include "client/game/definition/fleet/CaptainDefinition.h"
+#include "client/game/definition/fleet/ShipDefinition.h"
+#include "client/game/enum/Material.h"
+#include "client/game/utils/Utils.h"
+#include "client/model/material/MaterialModel.h"
+#include "client/service/localization/Localization.h"
+#include "client/ui/Thumbnail.h"
+#include "ui/UIFactory.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr std::size_t PRICE_SLOTS = 3;
+
+/// The controls of one amount in a row; the first has the number 1.
+struct AmountSlot {
+    AmountSlot(const IView& view, const std::string& row, std::size_t index) {
+        const std::string name = row + std::to_string(index + 1);
+        const auto components = view.componentsMap();
+        group = components->itemFor<IBaseControl>("grp" + name);
+        image = components->itemFor<Image>("img" + name);
+        label = components->itemFor<IHaveText>("lbl" + name);
+    }
+    explicit operator bool() const { return image && label; }
+
+    void setVisible(bool visible) const {
+        if (group) group->setVisible(visible);
+        image->setVisible(visible);
+        label->setVisible(visible);
+    }
+
+    Ref<IBaseControl> group;
+    Ref<Image> image;
+    Ref<IHaveText> label;
+};
+
+bool isInStock(const PriceData& part) {
+    const MaterialVO* stock = context().materialModel().getPlayerMaterial(part.defId);
+    return stock && stock->amount() >= part.amount;
+}
+
+/// Gives the thumbnail, for a reward that needs one.
+Ref<Thumbnail> fillReward(const AmountSlot& slot, const RewardRow::Reward& reward) {
+    const auto named = [&](Thumbnail::Kind kind, const std::string& picture, const std::string& nameKey) {
+        slot.label->setText(localized(nameKey));
+        return make<Thumbnail>(kind, picture, toInt32(slot.image->width()), toInt32(slot.image->height()), slot.image);
+    };
+    const DefinitionsDatabase& definitions = context().definitions();
+    slot.label->setText(Utils::formatNumber(reward.amount));
+    slot.image->setSkin(nullptr);
+
+    if (reward.type == ObjectType::SHIP) {
+        const auto ship = definitions.getDefinition<ShipDefinition>(reward.type, reward.defId);
+        return ship ? named(Thumbnail::SHIP, ship->textureShop(), ship->nameLoc()) : nullptr;
+    }
+    if (reward.type == ObjectType::CAPTAIN) {
+        const auto captain = definitions.getDefinition<CaptainDefinition>(reward.type, reward.defId);
+        return captain ? named(Thumbnail::CAPTAIN, captain->texture(), captain->nameLoc()) : nullptr;
+    }
+    // Experience and sailors have pictures of their kind's name.
+    slot.image->setSkin(reward.type == ObjectType::MATERIAL ? materialIcon(reward.defId)
+                                                            : uiPicture(reward.type.toString()));
+    return nullptr;
+}
+
+}  // namespace
+
+Ref<UITexture> uiPicture(std::string_view name) {
+    auto picture = context().uiFactory().getTexture(name);
+    if (!picture) log.warn("The UI package has no picture {0}", {name});
+    return picture;
+}
+
+Ref<UITexture> materialIcon(std::string_view materialId) {
+    return uiPicture(Material::iconFor(context().definitions(), materialId));
+}
+
+bool showPrice(const IView& view, std::span<const PriceData> price) {
+    for (std::size_t i = 0; i < PRICE_SLOTS; ++i) {
+        const AmountSlot slot(view, "Mat", i);
+        if (!slot) continue;
+        slot.setVisible(i < price.size());
+        if (i >= price.size()) continue;
+        const bool isThere = isInStock(price[i]);
+        if (slot.group) slot.group->setEnabled(isThere);
+        slot.image->setSkin(materialIcon(price[i].defId));
+        slot.label->setText(Utils::formatNumber(price[i].amount));
+        slot.label->setTextColor(isThere ? Utils::MATERIALS_ENOUGH : Utils::MISSING_MATERIALS_RED);
+    }
+    return std::ranges::all_of(price, isInStock);
+}
+
+void RewardRow::show(const IView& view, std::span<const Reward> rewards) {
+    _thumbnails.clear();
+    for (std::size_t i = 0; const AmountSlot slot{view, "Reward", i}; ++i) {
+        slot.setVisible(i < rewards.size());
+        if (i < rewards.size()) _thumbnails.push_back(fillReward(slot, rewards[i]));
+    }
+}
+
+}  // namespace brinvale

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+#include "base/Object.h"
+#include "client/game/enum/ObjectType.h"
+
+// Rows of pictures with amounts, for windows and for the rows of their lists.
+
+namespace brinvale {
+
+class IView;
+class Thumbnail;
+class UITexture;
+struct PriceData;
+
+/// A picture of the game's UI package; none, and a warning, when it isn't there.
+Ref<UITexture> uiPicture(std::string_view name);
+Ref<UITexture> materialIcon(std::string_view materialId);
+
+/// Shows a price in the slots "imgMat1" to "imgMat3" with "lblMat1" to "lblMat3", as far as the view has them, and
+/// hides the rest. What the player lacks is red; where the slot has a chip, "grpMat1", that is disabled, too. Tells
+/// whether the player has it all.
+bool showPrice(const IView& view, std::span<const PriceData> price);
+
+/// Shows rewards in the slots "imgReward1" with "lblReward1" and so on, each within "grpReward1" where there is one,
+/// and hides the rest. Ships and captains have their names in place of an amount, and their pictures while the row is
+/// held.
+class RewardRow {
+public:
+    struct Reward {
+        ObjectType type;
+        std::string defId;
+        double amount = 0;
+    };
+
+    void show(const IView& view, std::span<const Reward> rewards);
+
+private:
+    std::vector<Ref<Thumbnail>> _thumbnails;
+};
+
+}  // namespace brinvale
