@@ -6,6 +6,8 @@
 #include "base/ProcessState.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/service/connection/Heartbeat.h"
+#include "client/service/connection/SaveGuard.h"
+#include "client/service/screens/IWindows.h"
 
 using namespace brinvale;
 
@@ -235,23 +237,44 @@ TEST_F(Connection, TheHeartbeatKeepsItsPeriodWhateverThePlayerDoes) {
 
 namespace {
 
+/// The windows of a player who only looks which are open.
+struct SeenWindows : Object, IWindows {
+    void hideAll(const UIView&) override {}
+    bool isAnyShown(const UIView& id) const override { return shown == id.modelName(); }
+    int countShownViews(int, int) const override { return !shown.empty(); }
+    bool hitTest(double, double) const override { return false; }
+    void open(const UIView& id, int, const Value&) override { shown = id.modelName(); }
+    void openLazily(const UIView&, int, const Value&) override {}
+    bool passData(const UIView&, const Value&) override { return false; }
+
+    std::string_view shown;
+};
+
+/// Notes the numbers that the server pushes.
+struct Listener : Purse {
+    void apply(const XmlNode& push) override {
+        for (const XmlNode count : push.children("news_count")) heard.push_back(parseLeadingInt(count.text()));
+    }
+    std::vector<int> heard;
+};
+
 /// A player's evening in bad weather, always the same for one seed.
 class Evening {
 public:
     Evening(TestPlatform& machine, std::uint32_t seed)
         : _machine(machine), _random(seed), _storm(static_cast<int>(seed % 8)), _hasBlackout(seed % 50 == 7) {
-        const auto harbour = openHarbour(machine);
-        harbour->onTask = [this](int, const XmlNode& task) {
+        _harbour->onTask = [this](int, const XmlNode& task) {
             applied.push_back(parseLeadingInt(task.textOf("inst_id")));
         };
         const auto weather = [this](const HttpRequest&) { return nextFault(); };
-        machine.http().setTransport(std::make_unique<HarbourTransport>(harbour, weather));
+        machine.http().setTransport(std::make_unique<HarbourTransport>(_harbour, weather));
     }
 
     void play() {
         player->login();
+        untilPlaying();
         for (int i = 0; i < 8; ++i) {
-            untilPlaying();
+            if (chance(30)) push();
             for (int tasks = chance(5) ? 60 : roll(4); tasks > 0; --tasks) player->act();
             if (_storm && chance(15)) _isOut = !_isOut;
             _machine.advance(roll(8000));
@@ -260,30 +283,43 @@ public:
         }
         _storm = 0;
         _isOut = false;
-        untilPlaying();
-        while (!player->stack().stackEmpty()) _machine.advance(1000);
+        player->act();  // brings the last push
+        until("everything is confirmed", [&] { return player->stack().stackEmpty(); });
         _machine.advance(std::max<std::int64_t>(0, _lastArrival - _machine.clock().millis()));
     }
 
-    std::vector<int> applied;
-    int losses = 0;
-    /// A restart had to be made without the server's word.
-    bool wasTold = false;
+    std::vector<int> applied, pushed;
+    /// What was unconfirmed when the player, with the window of the lost connection open, asked again for a restart.
+    std::vector<int> givenUp;
+    int losses = 0, secondTries = 0;
+    const std::shared_ptr<Listener> listener = std::make_shared<Listener>();
     Ref<HeadlessPlayer> player = make<HeadlessPlayer>("a device for tests");
 
 private:
     int roll(int sides) { return static_cast<int>(_random() % static_cast<std::uint32_t>(sides)); }
     bool chance(int percent) { return roll(100) < percent; }
 
-    void untilPlaying() {
-        while (!player->isPlaying()) {
+    void until(const std::string& what, const std::function<bool()>& holds) {
+        for (int seconds = 0; !holds(); ++seconds) {
+            if (seconds == 3600) throw Error("An hour has passed, and it isn't so that " + what);
             _machine.advance(1000);
             if (chance(5)) _isOut = false;
         }
+    }
+
+    void untilPlaying() {
+        until("the player is logged in", [&] { return player->isPlaying(); });
+        GameContext::setValue(_windows = make<SeenWindows>());
+        player->stack().setModels(listener);
         player->stack().tellOfLoss(on(player.get(), "loss", [this] {
             ++losses;
             player->stack().tryToReconnect();
         }));
+    }
+
+    void push() {
+        pushed.push_back(static_cast<int>(pushed.size()) + 1);
+        _harbour->push(1, "<news_count>" + toText(pushed.back()) + "</news_count>");
     }
 
     void sitThroughBlackout() {
@@ -294,18 +330,29 @@ private:
     }
 
     void restart() {
-        player->stack().finish(on(player.get(), "restart", [this](bool everythingConfirmed) {
-            wasTold = wasTold || !everythingConfirmed;
-            player->login();
-        }));
+        bool hasLeft = false;
+        const auto guard = make<SaveGuard>();
+        const Callback<> leave = unowned([&] { hasLeft = true, player->login(); });
+        guard->leave(leave);
         _machine.advance(6000);
+        if (!hasLeft && !_windows->isAnyShown(UIView::CONNECTION_INFO)) throw Error("The player waits and isn't told");
+        if (!hasLeft && chance(50)) {
+            ++secondTries;
+            player->stack().tryToReconnect();
+            until("the restart has come", [&] { return hasLeft; });
+        } else if (!hasLeft) {
+            const auto unconfirmed = static_cast<std::ptrdiff_t>(player->stack().tasksWaitingCount());
+            givenUp.insert(givenUp.end(), player->done.end() - unconfirmed, player->done.end());
+            guard->leave(leave);
+        }
+        untilPlaying();
     }
 
     Fault nextFault() {
         Fault fault;
         fault.breaks = _isOut;
         if (_isOut || !chance(_storm * 12)) return fault;
-        const int kind = roll(9);
+        const int kind = roll(10);
         fault.breaks = kind == 0;
         fault.losesRequest = kind == 1;
         fault.losesReply = kind == 2;
@@ -315,11 +362,14 @@ private:
         fault.garbles = kind == 6;
         if (kind == 7) fault.status = 502;
         fault.forgetsTime = kind == 8;
+        fault.confusesId = kind == 9;
         _lastArrival = std::max(_lastArrival, _machine.clock().millis() + fault.requestDelay + 1);
         return fault;
     }
 
     TestPlatform& _machine;
+    const std::shared_ptr<HarbourServer> _harbour = openHarbour(_machine);
+    Ref<SeenWindows> _windows;
     std::mt19937 _random;
     int _storm;  // 0 is calm
     bool _hasBlackout;
@@ -327,27 +377,37 @@ private:
     std::int64_t _lastArrival = 0;
 };
 
+bool hasEachOnceAndInOrder(const std::vector<int>& numbers) {
+    return std::ranges::adjacent_find(numbers, std::greater_equal()) == numbers.end();
+}
+
 }  // namespace
 
-TEST(Connections, LoseNoActionAndCountNoneTwice) {
+TEST(Connections, LoseNoActionUnannouncedAndCountNoneTwice) {
     useTestKeys();
     TestPlatform machine;
     const auto screen = std::make_shared<ErrorScreen>();
     Logging::setTargets({screen});
-    int untold = 0, losses = 0;
+    int insisted = 0, secondTries = 0, losses = 0;
     for (std::uint32_t seed = 0; seed < 2000; ++seed) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
         Evening evening(machine, seed);
         evening.play();
-        ASSERT_EQ(screen->shown, "") << "seed " << seed;
-        if (evening.wasTold) {
-            ASSERT_TRUE(std::ranges::is_sorted(evening.applied, std::less_equal())) << "seed " << seed;
-        } else {
-            ASSERT_EQ(evening.applied, evening.player->done) << "seed " << seed;
-            ++untold;
+        ASSERT_EQ(screen->shown, "");
+        ASSERT_TRUE(hasEachOnceAndInOrder(evening.applied));
+        ASSERT_TRUE(hasEachOnceAndInOrder(evening.listener->heard));
+        std::vector<int> lost;
+        std::ranges::set_difference(evening.player->done, evening.applied, std::back_inserter(lost));
+        ASSERT_TRUE(std::ranges::includes(evening.givenUp, lost)) << "the player wasn't told";
+        if (evening.givenUp.empty()) {
+            ASSERT_EQ(evening.listener->heard, evening.pushed) << "an answer that is repeated brings its pushes";
         }
+        insisted += !evening.givenUp.empty();
+        secondTries += evening.secondTries;
         losses += evening.losses;
     }
-    EXPECT_GT(untold, 1500) << "most evenings end well";
+    EXPECT_GT(insisted, 50);
+    EXPECT_GT(secondTries, 50);
     EXPECT_GT(losses, 20);
     ProcessState::reset();
 }

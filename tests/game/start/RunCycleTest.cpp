@@ -109,9 +109,9 @@ void warnOf(const Thrown& thrown) {
     log.warnVerbose("Broken", {}, {}, &error);
 }
 
-class GameTest : public testing::Test {
+class RunCycleTest : public testing::Test {
 protected:
-    GameTest() {
+    RunCycleTest() {
         made.clear();
         appConfig().set("error_log", "http://errors/");
         for (const char* setting : {"connection_key", "connection_iv"}) appConfig().set(setting, "0123456789abcdef");
@@ -120,7 +120,7 @@ protected:
             answer.status(200), answer.complete({});
         });
     }
-    ~GameTest() override {
+    ~RunCycleTest() override {
         game = nullptr;
         ProcessState::reset();
     }
@@ -132,7 +132,7 @@ protected:
 
 }  // namespace
 
-TEST_F(GameTest, ARestartInTheMiddleOfAnythingLeavesNothingBehind) {
+TEST_F(RunCycleTest, ARestartInTheMiddleOfAnythingLeavesNothingBehind) {
     // From inside the first steps to long after the last one.
     for (const int moment : {0, 500, 1000, 1500, 2500, 3500, 4500}) {
         game->start();
@@ -160,7 +160,7 @@ TEST_F(GameTest, ARestartInTheMiddleOfAnythingLeavesNothingBehind) {
     EXPECT_FALSE(GameContext::exists());
 }
 
-TEST_F(GameTest, ARestartGivesTheServerTimeToHearWhatThePlayerDid) {
+TEST_F(RunCycleTest, ARestartGivesTheServerTimeToHearWhatThePlayerDid) {
     game->start();
     machine.advance(5000);
     context().communicationStack().addTask(Task("cancel_ship"));
@@ -171,7 +171,7 @@ TEST_F(GameTest, ARestartGivesTheServerTimeToHearWhatThePlayerDid) {
     EXPECT_EQ(game->runs, 2) << "but not for ever";
 }
 
-TEST_F(GameTest, SoDoesTheEndOfTheProgramUnlessThePlayerInsists) {
+TEST_F(RunCycleTest, SoDoesTheEndOfTheProgramUnlessThePlayerInsists) {
     for (const bool insists : {false, true}) {
         game->start();
         machine.advance(5000);
@@ -189,7 +189,7 @@ TEST_F(GameTest, SoDoesTheEndOfTheProgramUnlessThePlayerInsists) {
     }
 }
 
-TEST_F(GameTest, TriesAgainWhenTheNetworkWasLostDuringTheStartUp) {
+TEST_F(RunCycleTest, TriesAgainWhenTheNetworkWasLostDuringTheStartUp) {
     game->start();
     machine.advance(500);
     guarded([] { throw Error("Stream error", HttpCall::NETWORK_ERROR); });
@@ -205,7 +205,7 @@ TEST_F(GameTest, TriesAgainWhenTheNetworkWasLostDuringTheStartUp) {
     EXPECT_EQ(game->runs, 2) << "a game that is under way goes on";
 }
 
-TEST_F(GameTest, AnUncaughtErrorStopsTheGameOnceAndIsReported) {
+TEST_F(RunCycleTest, AnUncaughtErrorStopsTheGameOnceAndIsReported) {
     game->start();
     machine.advance(5000);
     std::string shown;
@@ -233,7 +233,19 @@ TEST_F(GameTest, AnUncaughtErrorStopsTheGameOnceAndIsReported) {
     EXPECT_NE(reports[1].find("InitCount: 2"), std::string::npos);
 }
 
-TEST_F(GameTest, ReportsWarningsOnceAndNotTooManyAtATime) {
+TEST_F(RunCycleTest, AnErrorStopsTheGameEvenWhenItIsNoNews) {
+    game->start();
+    machine.advance(5000);
+    static const Logger log("Harbour");
+    const Error cause("The crane is loose");
+    log.warnVerbose("Noticed", {}, {}, &cause);
+    log.errorVerbose("Fallen", {}, {}, &cause);
+    machine.advance(0);
+    EXPECT_EQ(reports.size(), 1u) << "the warning's";
+    EXPECT_TRUE(context().communicationStack().isDisposed());
+}
+
+TEST_F(RunCycleTest, ReportsWarningsOnceAndNotTooManyAtATime) {
     game->start();
     machine.advance(5000);
     static const Logger log("Harbour");
@@ -267,7 +279,7 @@ TEST_F(GameTest, ReportsWarningsOnceAndNotTooManyAtATime) {
     }
 }
 
-TEST_F(GameTest, AReportedServerErrorTellsWhatWasSaid) {
+TEST_F(RunCycleTest, AReportedServerErrorTellsWhatWasSaid) {
     game->start();
     machine.advance(5000);
     static const Logger log("Harbour");
@@ -278,7 +290,7 @@ TEST_F(GameTest, AReportedServerErrorTellsWhatWasSaid) {
     EXPECT_NE(reports[0].find("Refused\\nLAST SENT:"), std::string::npos) << reports[0];
 }
 
-TEST_F(GameTest, ReportsObjectsThatShouldHaveGone) {
+TEST_F(RunCycleTest, ReportsObjectsThatShouldHaveGone) {
     game->start();
     machine.advance(5000);
     MemoryUtil::setEnabled(true);
@@ -294,7 +306,7 @@ TEST_F(GameTest, ReportsObjectsThatShouldHaveGone) {
     EXPECT_NE(reports[0].find("Memory leaks: SharedDispatcher: count 2, max 1"), std::string::npos) << reports[0];
 }
 
-TEST_F(GameTest, AReportShowsTheLatestLinesUpToTenThousandCharacters) {
+TEST_F(RunCycleTest, AReportShowsTheLatestLinesUpToTenThousandCharacters) {
     game->start();
     static const Logger log("Harbour");
     for (int i = 0; i < 30; ++i) {

@@ -1,0 +1,117 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/Log.h"
+#include "client/config/GameContext.h"
+#include "client/game/settings/AppConfig.h"
+#include "client/logging/LogstashInit.h"
+#include "client/outer_ui/OuterUIScreen.h"
+#include "client/service/login/GDPRConsent.h"
+#include "client/start/Game.h"
+#include "client/ui/BaseViewController.h"
+#include "client/ui/UIService.h"
+#include "doubles/TestEngine.h"
+#include "engine/display/Stage.h"
+#include "server/HarbourTransport.h"
+#include "tween/Tweens.h"
+#include "ui/UIFactory.h"
+#include "ui/base/UIControl.h"
+
+namespace brinvale {
+
+/// The whole game with the demo's content, on a harbour inside the process. Its player has consented already.
+///
+///     PlayedGame played("veteran");
+///     played.enter();
+///     context().ui().show(UIView::STORAGE, WindowLayer::WINDOW);
+class PlayedGame : public TestEngine {
+public:
+    explicit PlayedGame(const std::string& start = "newgame") : TestEngine(1366, 768) {
+        loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
+        LogstashInit::setTrace(_log);
+        appConfig().read(asText(files().application().readNow("settings.json")), "settings.json");
+        harbour = std::make_shared<HarbourServer>(
+            HarbourServer::Settings{.address = "http://harbour.test/",
+                                    .content = files().application().locate("demo"),
+                                    .start = start,
+                                    .unixSeconds = [this] { return clock().unixSeconds(); },
+                                    .isRepeatable = true});
+        serve([this](const HttpRequest& request, HttpAnswer answer) {
+            if (!intercept || !intercept(request, answer)) HarbourTransport(harbour).send(request, answer);
+        });
+        GDPRConsent::answer(true);
+    }
+    ~PlayedGame() override { game->dispose(); }
+
+    /// Begins a run, and tells whether it has come to the city within that time.
+    bool enter(int seconds = 1) {
+        const int before = game->completedRuns();
+        game->start();
+        for (int i = 0; i < seconds * 10 && game->completedRuns() == before; ++i) advance(100);
+        return game->completedRuns() > before;
+    }
+
+    /// The names of the open windows and of the screens before the game, each followed by a blank.
+    std::string shown() const {
+        std::string names;
+        for (const auto& [name, view] : views()) names.append(name).append(" ");
+        return names;
+    }
+
+    /// Of the topmost window that has it.
+    template <class T = IBaseControl>
+    Ref<T> control(std::string_view id) const {
+        Ref<T> found;
+        for (const auto& [name, view] : views())
+            if (auto own = view->componentsMap()->template itemFor<T>(id)) found = own;
+        if (!found) throw Error("No open window has " + std::string(id) + ", only: " + shown());
+        return found;
+    }
+
+    void tap(const Point& pixel) {
+        window->move(pixel.x, pixel.y), window->press(pixel.x, pixel.y), window->release(pixel.x, pixel.y);
+        advance(40);
+    }
+    void tap(std::string_view id) {
+        advance(40);
+        const auto target = control<UIControl>(id);
+        const Point middle = target->localToGlobal({target->width() / 2, target->height() / 2});
+        tap(Point{middle.x * target->framework().deviceScale(), middle.y * target->framework().deviceScale()});
+    }
+    void key(int code) {
+        window->keyDown(code), window->keyUp(code);
+        advance(40);
+    }
+
+    /// The warnings and errors so far, one a line.
+    std::string takeComplaints() { return std::exchange(_log->complaints, {}); }
+
+    const Ref<Stage> stage = make<Stage>(window);
+    const Ref<Game> game = make<Game>(stage);
+    std::shared_ptr<HarbourServer> harbour;
+    /// Sees every request before the harbour, and tells whether it has taken it.
+    std::function<bool(const HttpRequest&, HttpAnswer)> intercept;
+
+private:
+    struct Log : LogTarget {
+        void log(const LogEntry& entry) override {
+            // Requests come in bursts where no time passes.
+            if (entry.level <= LogLevel::WARN && !entry.text().starts_with("Multiple (not same) requests"))
+                complaints += entry.text() + "\n";
+        }
+        std::string complaints;
+    };
+
+    static std::vector<UIService::Shown> views() {
+        const auto* ui = GameContext::exists() ? context().find<UIService>() : nullptr;
+        auto views = ui ? ui->shownViews() : std::vector<UIService::Shown>();
+        for (const auto& screen : OuterUIScreen::shown()) views.push_back({screen->modelName(), screen->view()});
+        return views;
+    }
+
+    const std::shared_ptr<Log> _log = std::make_shared<Log>();
+};
+
+}  // namespace brinvale
