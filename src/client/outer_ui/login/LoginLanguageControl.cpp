@@ -35,17 +35,9 @@ void LoginLanguageControl::start() {
     showLanguage();
     mapButton(_btnLanguage, on<&LoginLanguageControl::toggleList>(this));
 
-    Value::List rows;
-    for (const std::string& entry : Languages::supportedLanguages()) {
-        const std::size_t key = entry.find(' ') + 1;
-        rows.push_back(entry.substr(0, key) + localized(entry.substr(key)));
-    }
-    const auto chosen = std::make_shared<BrinvaleSignal<const Value&>>();
-    if (!appConfig().GOOGLE_PLAY) _lstLanguages->setRendererContext(OuterUIScreen::factory());
-    _lstLanguages->setControlSignal(chosen);
-    _lstLanguages->updateListNew(rowOf<LoginLanguageRenderer>, "loginLanguage");
-    _lstLanguages->setDataProvider(ListProvider::of(rows));
-    mapSignal(*chosen, on<&LoginLanguageControl::choose>(this));
+    _lstLanguages->setModelRenderer("loginLanguage");
+    mapSignal(LoginLanguageRenderer::fill(*_lstLanguages, *OuterUIScreen::factory()),
+              on<&LoginLanguageControl::choose>(this));
 
     if (appConfig().GOOGLE_PLAY) setState("HIDE_LANG_IMG");
     if (context().appService().isIPhoneX()) setState("IPHONE_X");
@@ -77,6 +69,19 @@ void LoginLanguageControl::choose(const Value& code) {
 LoginLanguageRenderer::LoginLanguageRenderer() {
     bind("imgLanguage", _imgLanguage);
     bind("btnLanguage", _btnLanguage);
+}
+
+ListSignal& LoginLanguageRenderer::fill(ListControl& list, UIFactory& factory) {
+    Value::List rows;
+    for (const std::string& entry : Languages::supportedLanguages()) {
+        const std::size_t key = entry.find(' ') + 1;
+        rows.push_back(entry.substr(0, key) + localized(entry.substr(key)));
+    }
+    list.setRendererContext(refOf(&factory));
+    list.setControlSignal(std::make_shared<BrinvaleSignal<const Value&>>());
+    list.setControlClass(rowOf<LoginLanguageRenderer>);
+    list.setDataProvider(ListProvider::of(rows));
+    return *list.controlSignal();
 }
 
 void LoginLanguageRenderer::create() {

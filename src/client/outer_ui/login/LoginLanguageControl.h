@@ -7,6 +7,7 @@ namespace brinvale {
 
 class IHaveSkin;
 class ListControl;
+class UIFactory;
 
 /// The login screen's button and list for the language. Choosing another one restarts the game in it.
 class LoginLanguageControl : public BaseViewController {
@@ -30,6 +31,9 @@ private:
 class LoginLanguageRenderer : public BaseListController {
 public:
     LoginLanguageRenderer();
+
+    /// Gives the list a row for every language, and answers the signal that tells a chosen code.
+    static ListSignal& fill(ListControl& list, UIFactory& factory);
 
     void create() override;
     void setData(const Value& data) override;

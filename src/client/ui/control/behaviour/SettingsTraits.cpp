@@ -17,10 +17,10 @@ namespace brinvale {
 
 void LegalButtonsTrait::start() {
     BaseViewController::start();
-    const std::string host = appConfig().setting("web_host");
+    const std::string host = appConfig().setting("game_page_url");
     link("btnTerms", host + "terms_of_service.html");
     link("btnKorvane", host + "privacy_policy.html");
-    link("btnSupport", appConfig().setting("social_page"));
+    link("btnSupport", appConfig().setting("social_page_url"));
 }
 
 void LegalButtonsTrait::link(std::string_view button, const std::string& address) {

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace brinvale {
+
+/// What the server keeps of the current run, as the client has it: a line a thing, sorted. It leaves out what a login
+/// may change: positions and berths, a boat's turn under way, barrels afloat, the levels in effect of ships whose
+/// upgrade waits, and places that no ship has touched.
+std::vector<std::string> gameLines();
+
+/// The lines that a new login has taken away ("- …") or brought ("+ …"). One sailor more or less is no difference, and
+/// neither is what a login begins by itself.
+std::vector<std::string> differencesAfterLogin(const std::vector<std::string>& before,
+                                               const std::vector<std::string>& after);
+
+}  // namespace brinvale
