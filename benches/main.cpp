@@ -18,6 +18,7 @@ void placeFigures(Bench& bench);
 void fleetFigures(Bench& bench);
 void sceneFigures(Bench& bench);
 void serverFigures(Bench& bench);
+void startFigures(Bench& bench);
 void uiGpuFigures(Bench& bench);
 void uiCoreFigures(Bench& bench);
 void uiListFigures(Bench& bench);
@@ -26,8 +27,9 @@ void uiViewFigures(Bench& bench);
 namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
-    baseFigures,  cityFigures,  connectionFigures, definitionFigures, displayFigures, engineFigures, fleetFigures,
-    placeFigures, sceneFigures, serverFigures,     uiGpuFigures,      uiCoreFigures,  uiListFigures, uiViewFigures,
+    baseFigures,   cityFigures,  connectionFigures, definitionFigures, displayFigures,
+    engineFigures, fleetFigures, placeFigures,      sceneFigures,      serverFigures,
+    startFigures,  uiGpuFigures, uiCoreFigures,     uiListFigures,     uiViewFigures,
 };
 
 double processorSeconds() {

@@ -1,0 +1,111 @@
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "benches/Bench.h"
+#include "client/ui/WindowTable.h"
+#include "platform/Xml.h"
+#include "platform/Zip.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace brinvale;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* START = "start to the city";
+/// With a folder in it, this program is the peer of a start: it only opens a window and decodes what lies there.
+constexpr const char* PEER = "BRINVALE_BENCH_PEER";
+
+void decode(const std::string& name, Bytes file) {
+    if (name.ends_with(".png") || name.ends_with(".pngq")) Images::decodeNow(file, name);
+    if (name.ends_with(".xml")) XmlDocument::parse(asText(file), name);
+    if (!name.ends_with(".zip")) return;
+    const ZipArchive archive(std::move(file), name);
+    for (int i = 0; i < archive.count(); ++i)
+        if (!archive.isFolder(i)) decode(archive.name(i), archive.content(i));
+}
+
+[[noreturn]] void bePeer(const fs::path& cache) {
+    TestEngine machine(1366, 768);
+    Engine::instance().capture();
+    if (cache.empty()) ::_exit(0);
+    for (const char* name : {"outer-ui.zip", "localizations.zip"})
+        decode(name, machine.files().application().readNow(name));
+    for (const fs::path& path : fs::directory_iterator(cache)) {
+        std::ifstream file(path, std::ios::binary);
+        Bytes bytes(file_size(path));
+        file.read(reinterpret_cast<char*>(bytes.data()), std::ssize(bytes));
+        decode(path.string(), std::move(bytes));
+    }
+    ::_exit(0);
+}
+
+/// The seconds on the wall from a program's start to its end, at their best.
+double secondsOf(
+    std::vector<std::string> command, const std::function<void()>& before = [] {}) {
+    std::vector<char*> words;
+    for (std::string& word : command) words.push_back(word.data());
+    words.push_back(nullptr);
+    double best = 1e9;
+    for (int round = 0; round < 5; ++round) {
+        before();
+        const auto begin = std::chrono::steady_clock::now();
+        pid_t process = 0;
+        int status = 1;
+        if (::posix_spawn(&process, words[0], nullptr, nullptr, words.data(), environ) == 0)
+            ::waitpid(process, &status, 0);
+        if (status != 0) throw Error(command[0] + " has failed");
+        best = std::min(best, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+    }
+    return best;
+}
+
+double secondsOfPeer(const fs::path& cache) {
+    ::setenv(PEER, cache.c_str(), 1);
+    const double seconds = secondsOf({"/proc/self/exe", START});
+    ::unsetenv(PEER);
+    return seconds;
+}
+
+void startFigure(Bench& bench) {
+    if (const char* cache = std::getenv(PEER)) bePeer(cache);
+    TestPlatform machine;
+    const fs::path home = machine.files().storage().locate("home"), cache = home / "hashed_files";
+    machine.files().storage().writeNow("start.txt", toBytes("enter\nexpect pixel 0 0\n"));
+    const std::vector<std::string> game{
+        Files::defaultApplication() / "brinvale",     "--offscreen", "--start", "veteran", "--home", home, "--rehearse",
+        machine.files().storage().locate("start.txt")};
+
+    const double filled = secondsOf(game), peer = secondsOfPeer(cache), window = secondsOfPeer("");
+    const double empty = secondsOf(game, [&] { fs::remove_all(cache); });
+    bench.figure(START, filled / peer, "of an empty window and decoding the files", 1);
+    bench.figure(START + std::string(", empty cache"), empty / peer, "of an empty window and decoding the files", 2);
+    bench.figure(START + std::string(", in windows"), filled / window, "of an empty window", 3);
+}
+
+void windowFigure(Bench& bench) {
+    PlayedGame played("veteran");
+    if (!played.enter()) throw Error("The game doesn't start: " + played.takeComplaints());
+    played.advance(5000);
+    Engine& engine = Engine::instance();
+    const double frame = Bench::seconds([&] { engine.update(16), engine.capture(); });
+
+    UIService& ui = context().ui();
+    double slowest = 0;
+    for (const auto& [name, controller] : WindowTable::ofGame().mapping())
+        slowest = std::max(slowest, Bench::seconds([&, &id = UIView::withId(name)] {
+                               ui.showView(id, WindowLayer::WINDOW)->close();
+                               Turn::end();
+                           }));
+    bench.figure("opening a window", slowest / frame, "of a frame of the city, for the slowest", 1);
+}
+
+}  // namespace
+
+void startFigures(Bench& bench) {
+    if (bench.wants(START)) startFigure(bench);
+    if (bench.wants("opening a window")) windowFigure(bench);
+}
