@@ -23,6 +23,7 @@
 #include "client/model/sailors/SailorsModel.h"
 #include "client/model/settings/GameSettingsModel.h"
 #include "client/model/social_contract/SocialContractsModel.h"
+#include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
 
 namespace brinvale {
