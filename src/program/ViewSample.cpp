@@ -27,7 +27,7 @@ public:
 
 std::vector<Value> valuesOf(const std::string& text) {
     std::vector<Value> values;
-    for (const std::string& value : split(text, '|')) values.emplace_back(value);
+    for (const std::string& value : piecesOf(text, '|')) values.emplace_back(value);
     return values;
 }
 
@@ -57,7 +57,7 @@ void showStars(UIGroup& group, const std::string& count) {
 
 ViewSample::ViewSample(std::string_view text, Ref<UIFactory> factory, std::shared_ptr<const UIDataProvider> texts)
     : _factory(std::move(factory)), _texts(std::move(texts)) {
-    const std::vector<std::string> lines = split(text, '\n');
+    const std::vector<std::string> lines = piecesOf(text, '\n');
     for (auto line = lines.begin(); line != lines.end();) {
         const std::string& words = *line++;
         if (words.empty() || words.starts_with('#')) continue;

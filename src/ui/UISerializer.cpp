@@ -29,7 +29,7 @@ bool isDataProvided(std::string_view text) {
 }  // namespace
 
 std::vector<std::string> UISerializer::getStateNames(std::string_view key) {
-    std::vector<std::string> names = split(key, '.');
+    std::vector<std::string> names = piecesOf(key, '.');
     const auto isProperty = [](const std::string& name) {
         const bool isCapital = !name.empty() && name[0] >= 'A' && name[0] <= 'Z';
         return !isCapital && !UIControl::isInternalState(name);
@@ -75,7 +75,7 @@ std::shared_ptr<const BaseDescriptor> UISerializer::model2Descriptor(UINode& nod
            target.descriptor = descriptor.get();
        });
 
-    if (!node.id().empty()) descriptor->modelIDs = split(node.id(), ',');
+    if (!node.id().empty()) descriptor->modelIDs = piecesOf(node.id(), ',');
     applyStyles(node);
     readAnimations(node, *descriptor);
     for (const UINode::Attribute& attribute : node.attributes()) {
@@ -89,7 +89,7 @@ std::shared_ptr<const BaseDescriptor> UISerializer::model2Descriptor(UINode& nod
 
 void UISerializer::applyStyles(UINode& node) const {
     if (node.style().empty()) return;
-    for (const std::string& id : split(node.style(), ',')) {
+    for (const std::string& id : piecesOf(node.style(), ',')) {
         if (const UINode* style = _package.getStyle(id))
             node.apply(*style);
         else

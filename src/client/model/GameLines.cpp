@@ -148,7 +148,7 @@ std::vector<std::string> gameLines() {
     lines.addPlaces(run);
     lines.addFeatures(run);
     std::ranges::sort(lines);
-    return std::move(lines);
+    return {lines.begin(), lines.end()};
 }
 
 std::vector<std::string> differencesAfterLogin(const std::vector<std::string>& before,

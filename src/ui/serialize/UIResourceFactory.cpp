@@ -31,7 +31,7 @@ struct Tag {
             const std::size_t comma = inside.find(',', end);
             inside = comma == std::string_view::npos ? std::string_view() : inside.substr(comma + 1);
         }
-        arguments = split(inside, ',');
+        arguments = piecesOf(inside, ',');
     }
 
     const std::string& argument(std::size_t index) const {

@@ -36,7 +36,7 @@ void LoginLanguageControl::start() {
     mapButton(_btnLanguage, on<&LoginLanguageControl::toggleList>(this));
 
     _lstLanguages->setModelRenderer("loginLanguage");
-    mapSignal(LoginLanguageRenderer::fill(*_lstLanguages, *OuterUIScreen::factory()),
+    mapSignal(LoginLanguageRenderer::fill(*_lstLanguages, appConfig().GOOGLE_PLAY ? nullptr : OuterUIScreen::factory()),
               on<&LoginLanguageControl::choose>(this));
 
     if (appConfig().GOOGLE_PLAY) setState("HIDE_LANG_IMG");
@@ -71,13 +71,13 @@ LoginLanguageRenderer::LoginLanguageRenderer() {
     bind("btnLanguage", _btnLanguage);
 }
 
-ListSignal& LoginLanguageRenderer::fill(ListControl& list, UIFactory& factory) {
+ListSignal& LoginLanguageRenderer::fill(ListControl& list, const Ref<UIFactory>& flags) {
     Value::List rows;
     for (const std::string& entry : Languages::supportedLanguages()) {
         const std::size_t key = entry.find(' ') + 1;
         rows.push_back(entry.substr(0, key) + localized(entry.substr(key)));
     }
-    list.setRendererContext(refOf(&factory));
+    list.setRendererContext(flags);
     list.setControlSignal(std::make_shared<BrinvaleSignal<const Value&>>());
     list.setControlClass(rowOf<LoginLanguageRenderer>);
     list.setDataProvider(ListProvider::of(rows));

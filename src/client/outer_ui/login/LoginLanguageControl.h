@@ -33,7 +33,7 @@ public:
     LoginLanguageRenderer();
 
     /// Gives the list a row for every language, and answers the signal that tells a chosen code.
-    static ListSignal& fill(ListControl& list, UIFactory& factory);
+    static ListSignal& fill(ListControl& list, const Ref<UIFactory>& flags);
 
     void create() override;
     void setData(const Value& data) override;

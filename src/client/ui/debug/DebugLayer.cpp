@@ -10,6 +10,7 @@
 #include "client/config/SessionData.h"
 #include "client/game/protocol/ErrorCode.h"
 #include "client/logging/MemoryUtil.h"
+#include "client/model/boats/BoatModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/notification/NotificationModel.h"
 #include "client/model/player/PlayerModel.h"

@@ -11,7 +11,7 @@ StyleNode::StyleNode(std::string text, std::string file)
     const UINode& root = *_sheet->root();
     for (const UINode::Attribute& condition : root.attributes())
         if (!UINode::isReserved(condition.key()))
-            _config.set(std::string(condition.key()), split(condition.value(), ','));
+            _config.set(std::string(condition.key()), piecesOf(condition.value(), ','));
     for (const UINode& style : root.children()) _styles.set(std::string(style.id()), &style);
 }
 

@@ -39,7 +39,7 @@ void LanguageButtonTrait::start() {
     showCurrent();
     if (!_btnLanguage) return;
     mapButton(_btnLanguage, on<&LanguageButtonTrait::toggle>(this));
-    mapSignal(LoginLanguageRenderer::fill(*_lstLanguages, context().uiFactory()),
+    mapSignal(LoginLanguageRenderer::fill(*_lstLanguages, refOf(&context().uiFactory())),
               on<&LanguageButtonTrait::choose>(this));
 }
 
