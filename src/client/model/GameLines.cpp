@@ -5,6 +5,7 @@
 
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
+#include "client/game/enum/BuildingType.h"
 #include "client/model/GameValue.h"
 #include "client/model/achievements/AchievementsModel.h"
 #include "client/model/boats/BoatModel.h"
@@ -60,9 +61,12 @@ struct GameLines : std::vector<std::string> {
             const std::string name = "building " + building->objectId();
             add({name, "def", building->defId(), "level", building->level(), "tile", building->tileX(),
                  building->tileY()});
+            // The museum's production is only a sign that there is something to collect.
+            const bool produces =
+                building->state() != BuildingModel::IDLE && building->buildingType() != BuildingType::MUSEUM;
             if (building->isInUpgrade())
                 add({name, "upgrades until", building->upgradeEnd()});
-            else if (building->state() != "idle")
+            else if (produces)
                 add({name, "makes", building->productionId(), "until", building->productionEnd()});
         }
         for (const auto& area : run.buildablesModel().getBuildareas())
