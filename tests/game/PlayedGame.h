@@ -8,6 +8,7 @@
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/LogstashInit.h"
 #include "client/outer_ui/OuterUIScreen.h"
+#include "client/outer_ui/stand_in/StandIns.h"
 #include "client/service/login/GDPRConsent.h"
 #include "client/start/Game.h"
 #include "client/ui/BaseViewController.h"
@@ -41,6 +42,7 @@ public:
         serve([this](const HttpRequest& request, HttpAnswer answer) {
             if (!intercept || !intercept(request, answer)) HarbourTransport(harbour).send(request, answer);
         });
+        offerStandIns();
         GDPRConsent::answer(true);
     }
     ~PlayedGame() override { game->dispose(); }
