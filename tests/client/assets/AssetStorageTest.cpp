@@ -22,6 +22,7 @@ struct App : IAppService {
     void watchOn() override {}
     void watchOff() override {}
     void reload() override {}
+    void toggleFullscreen() override {}
     void openNews(const std::string&) override {}
     void setUpdateNewsCountCallback(const Callback<int>&) override {}
     void getScreenshot(const Callback<const Ref<Bitmap>&>&) override {}
