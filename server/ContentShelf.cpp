@@ -6,12 +6,14 @@
 #include "base/Numbers.h"
 #include "platform/Codecs.h"
 #include "platform/Xml.h"
+#include "server/Season.h"
 
 namespace brinvale {
 
 namespace {
 
 constexpr std::string_view OWN_FOLDER = "harbour/";
+constexpr std::string_view DEFINITIONS_FILE = "definitions.zip";
 
 Bytes readFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
@@ -51,7 +53,7 @@ void ContentShelf::refresh() {
         if (before && before->changed == file.changed && before->size == file.size) {
             file = *before;
         } else {
-            const Bytes content = readFile(entry.path());
+            const Bytes content = contentOf(name, entry.path());
             file.hashedName = "hashed_files/" + md5Hex(content) + entry.path().extension().string();
             file.crc = crc32(content);
         }
@@ -68,7 +70,16 @@ std::optional<Bytes> ContentShelf::read(std::string_view name) {
     if (const auto hashed = _names.find(name); hashed != _names.end()) name = hashed->second;
     const File* file = _files.find(name);
     if (!file || std::filesystem::is_symlink(file->path)) return std::nullopt;
-    return readFile(file->path);
+    return contentOf(name, file->path);
+}
+
+void ContentShelf::setSeason(std::int64_t start) {
+    if (std::exchange(_season, start) != start) _files.erase(DEFINITIONS_FILE);
+    refresh();
+}
+
+Bytes ContentShelf::contentOf(std::string_view name, const std::filesystem::path& path) const {
+    return name == DEFINITIONS_FILE && _season ? Season::dated(readFile(path), *_season) : readFile(path);
 }
 
 std::optional<std::string> ContentShelf::readOwn(const std::string& name) const {

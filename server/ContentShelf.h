@@ -34,6 +34,9 @@ public:
     /// Looks for files that were packed anew.
     void refresh();
 
+    /// From now on the definitions have the dates of the season that began at this second.
+    void setSeason(std::int64_t start);
+
     /// A file by the name that the game knows it by ("definitions.zip"), or nullptr.
     const File* find(std::string_view name) const { return _files.find(name); }
     /// The content of a file or list, by whichever of its names.
@@ -42,9 +45,11 @@ public:
     std::optional<std::string> readOwn(const std::string& name) const;
 
 private:
+    Bytes contentOf(std::string_view name, const std::filesystem::path& path) const;
     std::string list(std::string_view which) const;
 
     std::filesystem::path _folder;
+    std::optional<std::int64_t> _season;
     OrderedMap<std::string, File> _files;                    // by their own names
     std::map<std::string, std::string, std::less<>> _names;  // from hashed names to their own
 };

@@ -11,6 +11,7 @@
 #include "platform/Json.h"
 #include "platform/Zip.h"
 #include "server/Reception.h"
+#include "server/Season.h"
 #include "server/ledger/Ledger.h"
 #include "server/ledger/PaymentBookings.h"
 #include "server/ledger/map/SocialBookings.h"
@@ -33,7 +34,12 @@ HarbourServer::HarbourServer(Settings settings)
       _shelf(_settings.content),
       _start(_settings.newGame ? _settings.newGame : readStart()),
       _figures(XmlDocument::parse(_shelf.readOwn("harbour.xml").value_or("<harbour/>"), "harbour.xml")),
-      _books(std::make_unique<Books>(_settings.home, _settings.isRepeatable)) {}
+      _books(std::make_unique<Books>(_settings.home, _settings.isRepeatable)) {
+    auto transaction = _books->begin();
+    _founded = _books->founded(now());
+    transaction.commit();
+    _shelf.setSeason(Season::startOf(_founded, now()));
+}
 
 HarbourServer::~HarbourServer() = default;
 
@@ -175,7 +181,8 @@ std::int64_t HarbourServer::openAccount() {
 }
 
 std::string HarbourServer::mobileLogin(const Form& form) {
-    _shelf.refresh();  // the UI package that is named here must be the one that is offered
+    // This looks at the content anew, too: the UI package that is named here must be the one that is offered.
+    _shelf.setSeason(Season::startOf(_founded, now()));
     auto [pid, reply] = Reception(*_books, [this] { return openAccount(); }).login(form);
     edit(pid, [&, &reply = reply](Ledger& ledger) {
         if (form.has("gdpr")) ledger.own().set("consent", form["gdpr"] == "yes");

@@ -107,6 +107,7 @@ private:
     ContentShelf _shelf;
     XmlDocument _start, _figures;
     std::unique_ptr<Books> _books;
+    std::int64_t _founded = 0;
     Ref<DefinitionsDatabase> _definitions;
     std::string _definitionsFrom;  // the hashed name of their archive
     std::map<std::int64_t, std::deque<Fault>> _faults;

@@ -24,6 +24,7 @@ constexpr const char* TABLES = R"(
     CREATE TABLE purchases(pid INTEGER NOT NULL, product TEXT NOT NULL, store_id TEXT NOT NULL, paid_in_session INTEGER,
                            PRIMARY KEY(pid, product));
     CREATE TABLE receipts(receipt TEXT PRIMARY KEY, pid INTEGER NOT NULL, product TEXT NOT NULL);
+    CREATE TABLE harbour(founded INTEGER NOT NULL);
     CREATE TABLE repeatable(tokens INTEGER NOT NULL);
     INSERT INTO repeatable VALUES(0);
 )";
@@ -56,6 +57,11 @@ Books::Books(const std::filesystem::path& home, bool isRepeatable)
 std::string Books::firstText(const char* statement, std::initializer_list<Database::Argument> arguments) {
     auto records = _database.run(statement, arguments);
     return records.empty() ? "" : std::move(records.front().texts.front());
+}
+
+std::int64_t Books::founded(std::int64_t now) {
+    _database.run("INSERT INTO harbour SELECT ? WHERE NOT EXISTS (SELECT 1 FROM harbour)", {now});
+    return _database.number("SELECT founded FROM harbour");
 }
 
 std::string Books::newToken() {

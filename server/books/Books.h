@@ -29,6 +29,9 @@ public:
 
     Database::Transaction begin() { return Database::Transaction(_database); }
 
+    /// When the harbour first opened; the first to ask says when that is.
+    std::int64_t founded(std::int64_t now);
+
     /// 32 hexadecimal digits that were never given before.
     std::string newToken();
 

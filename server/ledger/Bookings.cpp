@@ -16,6 +16,12 @@ const Bookings& Bookings::all() {
         addGlobalContractBookings(bookings);
         addWreckBookings(bookings);
         addSocialBookings(bookings);
+        addEventBookings(bookings);
+        addBadgeBookings(bookings);
+        addAchievementBookings(bookings);
+        addQuestBookings(bookings);
+        addOfferBookings(bookings);
+        addRewardBookings(bookings);
         return bookings;
     }();
     return all;

@@ -58,5 +58,11 @@ void addPlaceBookings(Bookings& bookings);
 void addGlobalContractBookings(Bookings& bookings);
 void addWreckBookings(Bookings& bookings);
 void addSocialBookings(Bookings& bookings);
+void addAchievementBookings(Bookings& bookings);
+void addBadgeBookings(Bookings& bookings);
+void addEventBookings(Bookings& bookings);
+void addOfferBookings(Bookings& bookings);
+void addQuestBookings(Bookings& bookings);
+void addRewardBookings(Bookings& bookings);
 
 }  // namespace brinvale

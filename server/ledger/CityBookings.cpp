@@ -109,6 +109,7 @@ void finishProduction(Ledger& ledger, const Entry& task) {
     const BuildingProductionDefinition& recipe = recipeOf(ledger, building);
     ledger.addMaterial(recipe.materialDefId, recipe.amount);
     ledger.count("produce", ObjectType::MATERIAL, recipe.materialDefId, recipe.amount);
+    ledger.count("collect", ObjectType::BUILDING, building.text("def_id"));
 }
 
 void hurryProduction(Ledger& ledger, const Entry& task) {

@@ -95,7 +95,10 @@ void Ledger::pay(std::span<const PriceData> price) {
     for (const PriceData& part : price) addMaterial(part.defId, -static_cast<double>(part.amount));
 }
 
-void Ledger::payGems(double gems) { addMaterial(Material::GEM, -gems); }
+void Ledger::payGems(double gems) {
+    addMaterial(Material::GEM, -gems);
+    count("use", ObjectType::MATERIAL, Material::GEM, gems);
+}
 
 void Ledger::payGemsUnlessFree(double gems) {
     if (!hurriesForFree(level())) payGems(gems);

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "HeadlessPlayer.h"
 #include "base/Log.h"
 #include "base/ProcessState.h"
@@ -12,8 +10,10 @@
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/settings/ContentSettings.h"
 #include "client/game/settings/GridSettings.h"
+#include "client/live/NotingScreens.h"
 #include "client/model/Models.h"
 #include "client/model/material/MaterialModel.h"
+#include "client/service/localization/Localization.h"
 #include "platform/Zip.h"
 #include "server/ledger/Ledger.h"
 #include "tween/Tweens.h"
@@ -42,7 +42,7 @@ protected:
             HarbourServer::Settings{.address = "http://harbour.test/",
                                     .content = DEMO_CONTENT,
                                     .start = start,
-                                    .unixSeconds = [this] { return machine.clock().unixSeconds(); },
+                                    .unixSeconds = [this] { return machine.clock().unixSeconds() + secondsSkipped; },
                                     .isRepeatable = true});
         harbour->onTask = [this](int, const XmlNode& task) {
             _tasks.push_back(XmlDocument::parse(task.write(), "task"));
@@ -58,14 +58,17 @@ protected:
     /// Begins the next run. What wasn't sent is lost.
     void login() {
         openSession();
-        std::ifstream file(DEMO_CONTENT "/definitions.zip", std::ios::binary);
         const auto definitions = make<DefinitionsDatabase>();
-        definitions->readArchive(ZipArchive(Bytes(std::istreambuf_iterator<char>(file), {}), "definitions.zip"));
+        definitions->readArchive(ZipArchive(fetch("definitions.zip"), "definitions.zip"));
         GameContext::setValue(definitions);
         GameContext::setValue(make<GridSettings>(*definitions));
         GameContext::setValue(make<ContentSettings>(*definitions));
         GameContext::setValue(make<SharedDispatcher>());
+        GameContext::setValue(make<Localization>());
+        context().localization().loadLoca(asText(fetch("CSV/EN/localization2.csv")), LocalizationId::MAIN);
         createModels(context().loginData().data());
+        screens = make<NotingScreens>();
+        GameContext::setValue(screens);
     }
 
     void passSeconds(double seconds) { machine.advance(static_cast<std::int64_t>(seconds * 1000)); }
@@ -86,6 +89,8 @@ protected:
 
     TestPlatform machine;
     std::shared_ptr<HarbourServer> harbour;
+    Ref<NotingScreens> screens;
+    double secondsSkipped = 0;  ///< by the server, between two runs
 
 private:
     struct Complaints : LogTarget {
@@ -94,6 +99,8 @@ private:
         }
         std::string text;
     };
+
+    Bytes fetch(const std::string& file) { return harbour->answer({.url = "http://harbour.test/" + file}).body; }
 
     void openSession() {
         _player->login();

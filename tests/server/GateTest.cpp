@@ -48,7 +48,9 @@ TEST(Gate, ServesOnlyPlainRequestsOfThisMachineWhoeverDawdles) {
     const Folder& content = machine.files().storage();
     content.writeNow("flag.txt", toBytes("red and white"));
     std::filesystem::create_symlink(std::filesystem::absolute("settings.json"), content.locate("link.json"));
-    HarbourServer harbour({.content = content.locate(""), .newGame = XmlDocument::parse("<start/>", "a start")});
+    HarbourServer harbour({.content = content.locate(""),
+                           .newGame = XmlDocument::parse("<start/>", "a start"),
+                           .unixSeconds = [] { return 0.0; }});
     Gate gate(0);
     const int port = portOf(gate.address());
     std::list<Line> dawdlers;

@@ -140,7 +140,7 @@ private:
         for (const XmlNode level : item.child("levels").children("level"))
             if (parseLeadingInt(level.attribute("id")) != ++count)
                 report("level " + toText(count) + " is missing or out of order");
-        if (item.child("max_level") && Definition::getValueInt(item, "max_level") != count)
+        if (item.child("levels") && item.child("max_level") && Definition::getValueInt(item, "max_level") != count)
             report("max_level is " + std::string(item.textOf("max_level")) + ", but there are " + toText(count) +
                    " levels");
     }

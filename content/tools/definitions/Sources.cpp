@@ -18,12 +18,29 @@ void put(pugi::xml_node node, const char* field, const char* value) {
     node.append_child(field).append_child(pugi::node_pcdata).set_value(value);
 }
 
+/// "season+36h" is so long into the season. The harbour server makes that a date of its own; until then the season is
+/// the one with which the stepped clock begins.
+void spellOutDate(pugi::xml_node field) {
+    constexpr long long FIRST_SEASON = 1'767'225'600;
+    const std::string text = field.child_value();
+    if (text != "season" && !text.starts_with("season+")) return;
+    int amount = 0;
+    char unit = 's', rest = 0;
+    const bool isRead = text == "season" || std::sscanf(text.c_str(), "season+%d%c%c", &amount, &unit, &rest) == 2;
+    const long long seconds = 1LL * amount * (unit == 'd' ? 86'400 : unit == 'h' ? 3600 : unit == 'm' ? 60 : 1);
+    if (!isRead || std::string_view("smhd").find(unit) == std::string_view::npos)
+        throw SourceError(std::string(field.name()) + ": " + text + " is no date; write it like season+36h");
+    field.append_attribute("season") = seconds;
+    field.text().set(FIRST_SEASON + seconds);
+}
+
 /// Attributes are fields; a level also keeps its id as one.
 void spellOutFields(pugi::xml_node node) {
     for (pugi::xml_node child : node.children()) spellOutFields(child);
     for (pugi::xml_attribute field = node.first_attribute(); field;) {
         const pugi::xml_attribute next = field.next_attribute();
         put(node, field.name(), field.value());
+        spellOutDate(node.last_child());
         if (std::string_view(node.name()) != "level" || std::string_view(field.name()) != "id")
             node.remove_attribute(field);
         field = next;

@@ -40,6 +40,7 @@ void build(const std::filesystem::path& folder) {
     add("crate", crate());
     add("shipwreckCrate", shipwreckCrate());
     add("itemsOfferCrate", itemsOfferCrate());
+    add("lostTreasure", lostTreasure());
     add("fish", fishCrate());
     add("waterModel", water(), "glitter_R.png");
 }

@@ -43,6 +43,33 @@ void addFish(Mesh& mesh, vec3 at, float turn, float size) {
     mesh.corners.insert(mesh.corners.end(), fish.corners.begin(), fish.corners.end());
 }
 
+/// Closed, with a round lid and bands of brass.
+void addChest(Mesh& mesh, Colour boards, Colour darker) {
+    mesh.box({-30, -13, -22}, {30, 13, 4}, boards, boards);
+    Mesh::Grid lid;
+    std::vector<vec3> ends[2];
+    for (int i = 0; i <= 8; ++i) {
+        const float angle = 3.14159f * float(i) / 8, y = std::cos(angle) * 13.6f, z = 5 + std::sin(angle) * 13;
+        lid.push_back({{-30.6f, y, z}, {30.6f, y, z}});
+        ends[0].push_back({-30.6f, y, z});
+        ends[1].push_back({30.6f, y, z});
+    }
+    mesh.surface(lid, [](int row, int) { return row % 2 ? boards : darker; }, {0, 0, 4});
+    for (const auto& end : ends) mesh.face(end, darker, {0, 0, 8});
+    for (const float x : {-22.f, 0.f, 22.f}) {
+        mesh.box({x - 2.4f, -13.8f, -22}, {x + 2.4f, 13.8f, 5}, BRASS, BRASS);
+        Mesh::Grid band;
+        for (const auto& row : lid) {
+            const vec3 out = (row[0] - vec3(row[0].x, 0, 4)) * 1.05f;
+            band.push_back({vec3(x - 2.4f, out.y, 4 + out.z), vec3(x + 2.4f, out.y, 4 + out.z)});
+        }
+        mesh.surface(band, [](int, int) { return BRASS; }, {0, 0, 4});
+    }
+    mesh.box({-31, -14, 2}, {31, 14, 5}, BRASS, BRASS);
+    mesh.box({-4, -15.4f, -4}, {4, -13, 6}, OCHRE, OCHRE);
+    mesh.box({-4, 13, -4}, {4, 15.4f, 6}, OCHRE, OCHRE);
+}
+
 }  // namespace
 
 Model barrel() {
@@ -96,30 +123,20 @@ Model shipwreckCrate() {
 
 Model itemsOfferCrate() {
     Model model;
-    Mesh& mesh = model.add("chest");
-    mesh.box({-30, -13, -22}, {30, 13, 4}, CORAL, CORAL);
-    Mesh::Grid lid;
-    std::vector<vec3> ends[2];
-    for (int i = 0; i <= 8; ++i) {
-        const float angle = 3.14159f * float(i) / 8, y = std::cos(angle) * 13.6f, z = 5 + std::sin(angle) * 13;
-        lid.push_back({{-30.6f, y, z}, {30.6f, y, z}});
-        ends[0].push_back({-30.6f, y, z});
-        ends[1].push_back({30.6f, y, z});
-    }
-    mesh.surface(lid, [](int row, int) { return row % 2 ? CORAL : TERRACOTTA; }, {0, 0, 4});
-    for (const auto& end : ends) mesh.face(end, TERRACOTTA, {0, 0, 8});
-    for (const float x : {-22.f, 0.f, 22.f}) {
-        mesh.box({x - 2.4f, -13.8f, -22}, {x + 2.4f, 13.8f, 5}, BRASS, BRASS);
-        Mesh::Grid band;
-        for (const auto& row : lid) {
-            const vec3 out = (row[0] - vec3(row[0].x, 0, 4)) * 1.05f;
-            band.push_back({vec3(x - 2.4f, out.y, 4 + out.z), vec3(x + 2.4f, out.y, 4 + out.z)});
-        }
-        mesh.surface(band, [](int, int) { return BRASS; }, {0, 0, 4});
-    }
-    mesh.box({-31, -14, 2}, {31, 14, 5}, BRASS, BRASS);
-    mesh.box({-4, -15.4f, -4}, {4, -13, 6}, OCHRE, OCHRE);
-    mesh.box({-4, 13, -4}, {4, 15.4f, 6}, OCHRE, OCHRE);
+    addChest(model.add("chest"), CORAL, TERRACOTTA);
+    model.shade();
+    return model;
+}
+
+Model lostTreasure() {
+    Model model;
+    model.meshes.reserve(2);
+    addChest(model.add("Model::CLOSED"), TIMBER, TIMBER_DARK);
+    Mesh& open = model.add("Model::OPEN");
+    open.box({-30, -13, -22}, {30, 13, 4}, TIMBER, TIMBER);
+    open.box({-31, -14, 2}, {31, 14, 5}, BRASS, BRASS);
+    open.box({-27, -10, 5}, {27, 10, 8}, OCHRE, OCHRE);
+    open.box({-30, 13, 5}, {30, 18, 31}, TIMBER_DARK, TIMBER);
     model.shade();
     return model;
 }

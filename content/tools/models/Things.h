@@ -12,6 +12,8 @@ Model crate();
 Model shipwreckCrate();
 /// The chest of an offer; its lid is closed.
 Model itemsOfferCrate();
+/// The same chest in plain timber, twice: "Model::CLOSED" and "Model::OPEN".
+Model lostTreasure();
 
 /// A crate on the quay, at five times its size; "Model::upgrade1" to "Model::upgrade3" are its fillings.
 Model fishCrate();

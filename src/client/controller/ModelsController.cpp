@@ -4,6 +4,8 @@
 
 #include "client/command/fleet/VoyageCommands.h"
 #include "client/config/GameContext.h"
+#include "client/controller/Announcer.h"
+#include "client/controller/ProgressReactions.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/model/GameValue.h"
 #include "client/model/captains/CaptainModel.h"
@@ -28,6 +30,9 @@
 namespace brinvale {
 
 void ModelsController::init() {
+    _announcer = make<Announcer>();
+    _progress = make<ProgressReactions>(_announcer);
+
     const GameContext& run = context();
     _eventMap.map(run.gameValue(), GameValueEvent::BOAT_LEVEL_CHANGED, on<&ModelsController::onBoatLevelChanged>(this));
     _eventMap.map(run.vesselsModel(), VesselsModelEvent::SHIP_HALFWAY_PASSED,
@@ -43,10 +48,12 @@ void ModelsController::init() {
         app->setUpdateNewsCountCallback(on<&PlayerModel::setNewsCount>(&run.playerModel()));
 }
 
-void ModelsController::start() {}
+void ModelsController::start() { _progress->start(); }
 
 void ModelsController::onDispose() {
     _eventMap.clear();
+    _progress->dispose();
+    _announcer->dispose();
     Object::onDispose();
 }
 

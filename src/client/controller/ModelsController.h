@@ -5,6 +5,8 @@
 
 namespace brinvale {
 
+class Announcer;
+class ProgressReactions;
 class ShipModel;
 struct VesselsModelEvent;
 
@@ -16,6 +18,8 @@ public:
     void init() override;
     /// When every model is filled.
     void start();
+
+    Announcer& announcer() const { return *_announcer; }
 
 protected:
     void onDispose() override;
@@ -29,6 +33,8 @@ private:
     void goToMap(ShipModel* ship);
 
     EventMap _eventMap;
+    Ref<Announcer> _announcer;
+    Ref<ProgressReactions> _progress;
 };
 
 }  // namespace brinvale

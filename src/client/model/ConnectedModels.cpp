@@ -6,6 +6,7 @@
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/LevelupDefinition.h"
+#include "client/model/Pushes.h"
 #include "client/model/captains/CaptainModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/player/PlayerModel.h"
@@ -46,13 +47,11 @@ StateSnapshot ConnectedModels::snapshot() const {
         snapshot.addMaterial(id, material.amount());
     for (const auto& captain : context().vesselsModel().getMyCaptains())
         snapshot.addCaptain(captain->objectId(), {captain->charges(), captain->defId(), captain->bonusType()});
+    for (const auto& captain : context().vesselsModel().getMyCaptains())
+        snapshot.addCaptain(captain->objectId(), {captain->charges(), captain->defId(), captain->bonusType()});
     return snapshot;
 }
 
-void ConnectedModels::apply(const XmlNode& push) {
-    PlayerModel& player = context().playerModel();
-    if (const XmlNode level = push.child("level_up")) player.updateToLevel(parseLeadingInt(level.text()));
-    if (const XmlNode news = push.child("news_count")) player.setNewsCount(parseLeadingInt(news.text()));
-}
+void ConnectedModels::apply(const XmlNode& push) { applyPush(push); }
 
 }  // namespace brinvale

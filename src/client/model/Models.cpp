@@ -20,6 +20,7 @@
 #include "client/model/material/MaterialModel.h"
 #include "client/model/museum/MuseumModel.h"
 #include "client/model/notification/NotificationModel.h"
+#include "client/model/offers/OffersModel.h"
 #include "client/model/outposts/OutpostsModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
@@ -75,7 +76,7 @@ void createModels(const XmlNode& login) {
     const GameContext& run = context();
     BussinessEquation::init(run.definitions());
     registerNew<PlayerModel, EventsModel, BuildablesModel, GameValue, ContractorsModel, GlobalContractorsModel,
-                OutpostsModel, SailorsModel, VesselsModel, MaterialModel, AchievementsModel, MapModel,
+                OutpostsModel, SailorsModel, VesselsModel, OffersModel, MaterialModel, AchievementsModel, MapModel,
                 SocialContractsModel, FriendsModel, SpecialPackModel, BarrelsModel, MuseumModel, NotificationModel,
                 LostTreasuresModel, DailyQuestsModel, ModelsController>();
 
@@ -85,6 +86,7 @@ void createModels(const XmlNode& login) {
     fillPlaces(login);
     run.museumModel().read(login);
     fillFleet(run.vesselsModel(), login);
+    run.offersModel().read(login);
     run.materialModel().initMaterials(login);
     run.materialModel().dispatchUpdate();
     run.achievements().initAchievements(login);

@@ -27,8 +27,8 @@ std::int32_t count(const XmlNode& parent, std::string_view field);
 std::int64_t time(const XmlNode& parent, std::string_view field);
 
 /// A pushed figure; nothing for one that is no number, below 0 or beyond 32 bits.
-inline std::optional<std::int32_t> amount(const XmlNode& parent, std::string_view field) {
-    const double value = parseReal(parent.textOf(field));
+inline std::optional<std::int32_t> amountIn(std::string_view text) {
+    const double value = parseReal(text);
     return value >= 0 && value <= INT32_MAX ? std::optional(toInt32(value)) : std::nullopt;
 }
 

@@ -1,5 +1,5 @@
 #include "CityRun.h"
-#include "client/command/MuseumCommands.h"
+#include "client/command/city/MuseumCommands.h"
 
 using namespace brinvale;
 

@@ -65,10 +65,14 @@ Chests::Rewards Chests::rollQuest(const DailyQuestDefinition& quest, double seed
 
 double Chests::lostTreasureSeed(std::string_view defId, std::string_view pid) { return 3 * digitsInARow(defId, pid); }
 
+double Chests::seedAfter(double seed) {
+    PseudoRandom::setSeed(seed);
+    return PseudoRandom::nextInt();
+}
+
 Chests::Rewards Chests::rollLostTreasure(const LostTreasureChestDefinition& chest, double& seed,
                                          std::int32_t playerLevel, std::int32_t xpNext) {
-    PseudoRandom::setSeed(seed);
-    seed = PseudoRandom::nextInt();
+    seed = seedAfter(seed);  // the draws go on from there
     const double strength = drawChestStrength(playerLevel, chest.koefMin, chest.koefMax);
     return GeneratedReward::generateRewards(chest.rewardCount, strength, xpNext, chest.rewards);
 }
@@ -77,8 +81,7 @@ double Chests::itemsOfferSeed(std::string_view defId, std::string_view pid) { re
 
 std::vector<ItemsOfferRewardData> Chests::rollItemsOffer(const ItemsOfferDefinition& offer, Draws& draws,
                                                          std::int32_t playerLevel, std::int32_t xpNext) {
-    PseudoRandom::setSeed(draws.seed);
-    draws.seed = PseudoRandom::nextInt();
+    draws.seed = seedAfter(draws.seed);  // the draws go on from there
 
     std::vector<const ItemsOfferRewardDefinition*> chosen, pool;
     for (const auto& reward : offer.rewards()) {

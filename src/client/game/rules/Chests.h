@@ -40,6 +40,8 @@ public:
 
     /// The seed of a lost treasure's first chest.
     static double lostTreasureSeed(std::string_view defId, std::string_view pid);
+    /// What a chest or an opening leaves for the next.
+    static double seedAfter(double seed);
     /// Leaves the seed at that of the next chest.
     static Rewards rollLostTreasure(const LostTreasureChestDefinition& chest, double& seed, std::int32_t playerLevel,
                                     std::int32_t xpNext);

@@ -91,7 +91,7 @@ void AchievementsModel::updateAchievementProgress(const XmlNode& pushed) {
     const std::string_view defId = pushed.textOf("def_id");
     const auto achievement = getAchievement(defId);
     if (!achievement) return log.warn("The server counts for achievement {0}, which the player doesn't have", {defId});
-    const auto level = reply::amount(pushed, "level");
+    const auto level = reply::amountIn(pushed.textOf("level"));
     const double progress = parseReal(pushed.textOf("progress"));
     if (!level || *level < 1 || !std::isfinite(progress) || progress < 0)
         return log.warn("The pushed progress of achievement {0} makes no sense and is left out", {defId});

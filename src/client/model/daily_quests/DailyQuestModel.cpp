@@ -19,8 +19,8 @@ void DailyQuestModel::createTasks(const XmlNode& item) {
     for (const XmlNode task : item.children("tasks")) {
         const std::string_view taskId = task.textOf("def_id");
         const DailyQuestTaskDefinition* definition = _quest.getTaskDefinition(taskId);
-        const auto progress = reply::amount(task, "progress");
-        const auto required = reply::amount(task, "req_progress");
+        const auto progress = reply::amountIn(task.textOf("progress"));
+        const auto required = reply::amountIn(task.textOf("req_progress"));
         if (definition && progress && required)
             _tasks.push_back(make<DailyQuestTaskModel>(*definition, *progress, *required));
         else
@@ -35,7 +35,7 @@ void DailyQuestModel::updateTasks(const XmlNode& item) {
     for (const XmlNode pushed : item.children("tasks")) {
         const std::string_view taskId = pushed.textOf("def_id");
         const auto task = std::ranges::find(_tasks, taskId, &DailyQuestTaskModel::defId);
-        const auto progress = reply::amount(pushed, "progress");
+        const auto progress = reply::amountIn(pushed.textOf("progress"));
         if (task != _tasks.end() && progress)
             (*task)->updateProgres(*progress);
         else

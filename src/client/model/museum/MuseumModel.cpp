@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
-#include "client/command/MuseumCommands.h"
+#include "client/command/city/MuseumCommands.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/MuseumLevelDefinition.h"

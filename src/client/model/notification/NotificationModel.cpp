@@ -8,7 +8,9 @@
 #include "client/game/settings/ContentSettings.h"
 #include "client/model/Reply.h"
 #include "client/model/events/EventsModel.h"
+#include "client/model/notification/BadgeRules.h"
 #include "client/model/player/PlayerModel.h"
+#include "client/model/shop/DTOUtil.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 
@@ -136,7 +138,13 @@ std::uint32_t NotificationModel::countEventNotifications(NotificationType notifT
 
 void NotificationModel::recalculate() {
     log.debug("Recalculate notifications.");
+    BadgeRules(*this).apply();
     dispatchTimedUpdate();
+}
+
+void NotificationModel::bigWorkshopBuilt() {
+    for (const ShipDTO& line : DTOUtil::getShipDTO())
+        if (line.isUnlocked()) createNotification(*line.definition);
 }
 
 std::string NotificationModel::listAllItems() const {

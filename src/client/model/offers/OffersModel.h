@@ -17,7 +17,6 @@ class MerchantOfferDefinition;
 class ShipDock;
 class ShipModel;
 class SynchronizedTime;
-class VintageOfferDefinition;
 class XmlNode;
 
 struct OffersModelEvent : Event {
@@ -44,9 +43,6 @@ struct OffersModelEvent : Event {
 /// Which offer comes is chosen here, the first of the game data that fits; the server is told.
 class OffersModel : public ContextEventDispatcher {
 public:
-    /// Seconds. An offer with less than this left isn't shown, and a vintage ship sets out so much before its time.
-    static constexpr std::int64_t OFFER_TIME_GAP = 120;
-
     /// Resumes the offers of the login and chooses those that are missing. Needs player, events, fleet and museum.
     void read(const XmlNode& reply);
 
@@ -73,6 +69,7 @@ private:
                            std::int64_t created);
     void announce(const Ref<ShipModel>& ship);
     void onShipStateChanged(const Event& event);
+    void passOn(ShipDock* dock);
     void sendAway(std::string_view sourceType);
     void at(std::int64_t time, const Callback<>& callback);
 

@@ -181,7 +181,13 @@ void CommunicationStack::parseResponseData(const XmlNode& reply) {
 }
 
 void CommunicationStack::applyPush(const XmlNode& push) {
-    if (const XmlNode interval = push.child("sync_interval")) setSyncInterval(parseLeadingInt(interval.text()));
+    if (const XmlNode interval = push.child("sync_interval")) {
+        if (const double seconds = parseReal(interval.text());
+            std::abs(seconds) <= SynchronizedTime::ONE_DAY_IN_SECONDS)
+            setSyncInterval(toInt32(seconds));
+        else
+            log.warn("The pushed sync_interval \"{0}\" makes no sense and is left out", {interval.text()});
+    }
     if (!_models) return;
     const StateSnapshot expected = _snapshot ? *_snapshot : StateSnapshot::ofPush(push, _models->level());
     _models->apply(push);

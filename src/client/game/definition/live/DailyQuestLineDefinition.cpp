@@ -11,7 +11,9 @@ DailyQuestTaskDefinition::DailyQuestTaskDefinition(const Item& task)
       type(Definition::getValueString(task, "type")),
       objectId(Definition::getValueString(task, "object_id")),
       hide(task.textOf("hide") == "1"),
-      orderId(Definition::getValueInt(task, "order_id")) {}
+      orderId(Definition::getValueInt(task, "order_id")),
+      goal(Definition::getValueInt(task, "goal")),
+      goalPerLevel(Definition::getValueNumber(task, "goal_per_level")) {}
 
 DailyQuestRewardDefinition::DailyQuestRewardDefinition(const Item& reward)
     : GeneratedRewardDefinition{.id = Definition::getValueString(reward, "id"),
@@ -46,6 +48,7 @@ void DailyQuestLineDefinition::initBy(const Item& item, ObjectType objectType, s
     Definition::initBy(item, objectType, defId);
     _lineType = getValueString(item, "type");
     _eventId = getValueString(item, "event_id");
+    _reqLevel = getValueInt(item, "req_level");
     _priority = getValueInt(item, "priority");
     _nameLoc = getValueString(item, "name_loc");
     _isHidden = getValueBoolean(item, "is_hidden");

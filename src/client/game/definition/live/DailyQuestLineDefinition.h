@@ -16,6 +16,9 @@ struct DailyQuestTaskDefinition {
     std::string objectId;  ///< "0" for any of the kind
     bool hide = false;
     std::int32_t orderId = 0;
+    // How much the harbour server asks: so much, and so much more for each level of the player.
+    std::int32_t goal = 0;
+    double goalPerLevel = 0;
 };
 
 /// What a quest's chest may hold. The amount is computed unless it is above 0.
@@ -55,6 +58,8 @@ public:
     const std::string& lineType() const { return _lineType; }
     bool isDaily() const { return _lineType == DAILY; }
     const std::string& eventId() const { return _eventId; }
+    /// The harbour server begins the line at this level.
+    std::int32_t reqLevel() const { return _reqLevel; }
     std::int32_t priority() const { return _priority; }
     const std::string& nameLoc() const { return _nameLoc; }
     bool isHidden() const { return _isHidden; }
@@ -65,6 +70,7 @@ public:
 private:
     std::string _lineType;
     std::string _eventId;
+    std::int32_t _reqLevel = 0;
     std::int32_t _priority = 0;
     std::string _nameLoc;
     bool _isHidden = false;

@@ -4,6 +4,9 @@
 
 namespace brinvale {
 
+/// Seconds. An offer with less than this left isn't shown, and a vintage ship sets out so much before its time.
+inline constexpr std::int64_t OFFER_TIME_GAP = 120;
+
 /// A ship that a merchant offers once, for a while.
 class MerchantOfferDefinition : public Definition {
 public:

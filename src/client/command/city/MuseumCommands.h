@@ -6,6 +6,8 @@
 
 namespace brinvale {
 
+class ShipModel;
+
 struct ConfirmMuseumTask : Task {
     explicit ConfirmMuseumTask(std::int32_t turns) : Task("confirm_museum") { set("turns", turns); }
 };
@@ -13,6 +15,11 @@ struct ConfirmMuseumTask : Task {
 /// The player takes the museum's coins.
 struct ClaimMuseumProductionCommand : BaseCommand {
     explicit ClaimMuseumProductionCommand(bool startNextCycle);
+};
+
+/// Gives a ship of the fleet to the museum, for good.
+struct StoreShipInMuseumCommand : BaseCommand {
+    explicit StoreShipInMuseumCommand(ShipModel& ship);
 };
 
 }  // namespace brinvale

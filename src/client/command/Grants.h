@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string_view>
+
+#include "client/game/enum/ObjectType.h"
+#include "client/game/enum/SourceType.h"
+
+namespace brinvale {
+
+/// How one source of rewards hands them to the player. Each source knows some kinds only, and passes over the others;
+/// the server books exactly the same.
+struct Grants {
+    bool xp = false;
+    bool sailors = false;
+    bool captains = false;
+    bool ships = false;
+    std::string_view shipSource = SourceType::REWARD;
+
+    /// Materials are always given. Of ships and captains it is one, whatever the amount.
+    void give(ObjectType type, std::string_view defId, double amount) const;
+};
+
+}  // namespace brinvale
