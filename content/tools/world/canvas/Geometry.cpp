@@ -1,6 +1,7 @@
 #include "Geometry.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace brinvale::tools {
 
@@ -61,6 +62,7 @@ Outline project(const Corners& corners) {
 }
 
 std::vector<double> steps(double start, double stop, double step) {
+    if (!(step > 0)) throw std::invalid_argument("it is too small to be drawn");
     std::vector<double> values;
     for (int i = 0; i < (stop - start) / step - 1e-6; ++i) values.push_back(start + i * step);
     return values;

@@ -211,8 +211,8 @@ Coat fogCloud() {
     for (const auto& [x, y, r] : HEADS) under.spot({x, y + 12}, {r * .98, r * .54}, INK);
     p.add(stain(std::move(under).finished(), 0xD2E0F6, .8, 7));
     for (const auto& [x, y, r] : HEADS) {
-        tuft(p, {x, y}, r, r * .52, 0xD3DDF3, 12);
-        tuft(p, {x - r * .05, y - r * .1}, r * .92, r * .44, 0xF3F3FB, 11);
+        tuft(p, {x, y}, r, r * .52, 0xC8D4F1, 12);
+        tuft(p, {x - r * .05, y - r * .1}, r * .92, r * .44, 0xEEF0FB, 11);
         tuft(p, {x - r * .16, y - r * .22}, r * .68, r * .3, 0xFFFDF8, 9);
     }
     return std::move(p).finished();
