@@ -53,7 +53,7 @@ std::vector<Tile> strewRipples(Sheet& sheet, const Area& sea, const Depth& depth
     std::vector<Tile> strewn;
     for (const Point& at : scatter(p, sea, 118 * size)) {
         const double swell = noise(at, 170 * size);
-        if (depth.at(at) < shallowest || p.any(1) > swell + .25) continue;
+        if (depth.at(at) < shallowest || p.any(1) > swell) continue;
         const Sheet::Piece& piece = sheet.pieces[first + 2 * int(p.any(0, RIPPLE_KINDS / 2)) + (swell > .4)];
         strewn.push_back({piece.name, at + Point{piece.frame.left, piece.frame.top}});
     }

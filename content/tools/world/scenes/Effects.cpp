@@ -96,7 +96,7 @@ Coat ripples(int number, double size) {
 Coat wavePattern(std::string_view name) {
     Picture p(name);
     for (const Point& at : scatter(p, {0, 0, WAVE_PATTERN_SIZE, WAVE_PATTERN_SIZE}, 64))
-        if (p.chance(.55)) wavelet(p, at, p.any(12, 26), 0xE4FAFF, p.any(.6, 1));
+        if (p.chance(.3)) wavelet(p, at, p.any(12, 26), 0xE4FAFF, p.any(.6, 1));
     return repeating(std::move(p), WAVE_PATTERN_SIZE);
 }
 
