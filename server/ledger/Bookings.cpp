@@ -10,6 +10,7 @@ const Bookings& Bookings::all() {
         addPaymentBookings(bookings);
         addMuseumBookings(bookings);
         addShipBookings(bookings);
+        addVoyageBookings(bookings);
         addBoatBookings(bookings);
         addCaptainBookings(bookings);
         addPlaceBookings(bookings);

@@ -52,6 +52,7 @@ void addCityBookings(Bookings& bookings);
 void addPaymentBookings(Bookings& bookings);
 void addMuseumBookings(Bookings& bookings);
 void addShipBookings(Bookings& bookings);
+void addVoyageBookings(Bookings& bookings);
 void addBoatBookings(Bookings& bookings);
 void addCaptainBookings(Bookings& bookings);
 void addPlaceBookings(Bookings& bookings);

@@ -1,20 +1,9 @@
+#include "../live/NotingScreens.h"
 #include "FleetRun.h"
 #include "client/command/HeartbeatCommand.h"
 #include "client/model/map/MapModel.h"
-#include "client/service/screens/IWindows.h"
 
 namespace brinvale::models_controller_test {
-
-struct Windows : Object, IWindows {
-    void hideAll(const UIView&) override {}
-    bool isAnyShown(const UIView&) const override { return opened > 0; }
-    int countShownViews(int, int) const override { return opened; }
-    bool hitTest(double, double) const override { return false; }
-    void open(const UIView& id, int, const Value&) override { opened += &id == &UIView::CONNECTION_INFO; }
-    void openLazily(const UIView&, int, const Value&) override {}
-    bool passData(const UIView&, const Value&) override { return false; }
-    int opened = 0;
-};
 
 using Controller = FleetRun;
 
@@ -24,6 +13,8 @@ TEST_F(Controller, TheMapShowsTheRoutesThatTheChosenShipCanSail) {
                            <item def_id='2' level='1' progress='1' sailors='8'/></upgradeables>
              <captain><item def_id='1' inst_id='1' ship_id='1'/></captain>
              <ship><item def_id='1' inst_id='1' captain_id='1'/></ship>)");
+    const auto screens = make<NotingScreens>();
+    GameContext::setValue(screens);
     const auto routes = [] {
         std::string ids;
         for (const auto& place : context().mapModel().getLocations())
@@ -33,9 +24,9 @@ TEST_F(Controller, TheMapShowsTheRoutesThatTheChosenShipCanSail) {
 
     context().sharedDispatcher().goToMap.dispatch(ship("1").get());
     EXPECT_EQ(routes(), "1");
-    EXPECT_TRUE(fleet().getSendShipData()->isFromCity);
+    EXPECT_TRUE(fleet().getSendShipData()->isFromCity && !screens->isInTheCity);
     context().sharedDispatcher().goToCity.dispatch();
-    EXPECT_FALSE(fleet().getSendShipData());
+    EXPECT_TRUE(!fleet().getSendShipData() && screens->isInTheCity);
     context().sharedDispatcher().goToMap.dispatch(nullptr);
     EXPECT_EQ(routes(), "12");
 }
@@ -48,10 +39,10 @@ TEST_F(Controller, AConnectionThatWasLostDuringTheLoadingIsShownOnceThereAreWind
     for (int waited = 0; waited < 20 && !stack.isLost(); ++waited) skipSeconds(40);
     ASSERT_TRUE(stack.isLost());
 
-    const auto windows = make<Windows>();
+    const auto windows = make<NotingScreens>();
     GameContext::setValue(windows);
     passSeconds(1);
-    EXPECT_EQ(windows->opened, 1);
+    EXPECT_EQ(windows->takeNotes(), "connectionInfo 12; ");
 }
 
 }  // namespace brinvale::models_controller_test
