@@ -4,6 +4,7 @@
 #include "client/game/utils/Utils.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/settings/GameSettingsModel.h"
+#include "client/model/shop/UpgradeDTOs.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/ui/WindowTable.h"
@@ -12,6 +13,7 @@
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/Countdown.h"
 #include "client/ui/control/pieces/GemPayment.h"
+#include "client/ui/control/pieces/MuseumUpgrade.h"
 #include "client/ui/debug/DebugLayer.h"
 #include "client/ui/debug/LayerManager.h"
 #include "game/PlayedGame.h"
@@ -179,6 +181,20 @@ TEST_F(CommonWindows, APriceShowsWhatIsMissing) {
     EXPECT_TRUE(showPrice(*window->view(), std::span(price).subspan(1)));
     EXPECT_TRUE(part<Group>(window, "grpMat1")->enabled());
     EXPECT_FALSE(part(window, "lblMat2")->visible());
+}
+
+TEST_F(CommonWindows, TheMuseumsNextLevelShowsOnlyWhatChanges) {
+    const auto window =
+        windowWith({"lblLimitLevelNumber", "lblProfitNumber", "lblProfitLevelNumber", "lblProfitDurationNumberAdd"});
+    UpgradeMuseumDTO upgrade;
+    upgrade.currentSlots = upgrade.newSlots = 4;
+    upgrade.currentProfit = 1200, upgrade.newProfit = 2500;
+    upgrade.currentTime = 600, upgrade.newTime = 555;
+    showMuseumUpgrade(*window->view(), upgrade);
+    EXPECT_FALSE(part(window, "lblLimitLevelNumber")->visible());
+    EXPECT_EQ(part(window, "lblProfitNumber")->text(), "1 200");
+    EXPECT_EQ(part(window, "lblProfitLevelNumber")->text(), "+ 1 300");
+    EXPECT_EQ(part(window, "lblProfitDurationNumberAdd")->text(), "-,45s") << "without a text, the values are listed";
 }
 
 TEST_F(CommonWindows, RewardsOfEveryKindHaveAPicture) {

@@ -72,6 +72,7 @@ struct UpgradeLighthouseDTO : UpgradeBuildingDTO {
     std::int32_t lblNumberOfContractsUpgradeNumber = 0;  ///< how many more
 };
 
+/// showMuseumUpgrade puts it into a view.
 struct UpgradeMuseumDTO : UpgradeBuildingDTO {
     std::int32_t currentSlots = 0, newSlots = 0;
     // All the turns of one cycle: their coins for each ship, and their seconds.
