@@ -54,7 +54,7 @@ void addChest(Mesh& mesh, Colour boards, Colour darker) {
         ends[0].push_back({-30.6f, y, z});
         ends[1].push_back({30.6f, y, z});
     }
-    mesh.surface(lid, [](int row, int) { return row % 2 ? boards : darker; }, {0, 0, 4});
+    mesh.surface(lid, [&](int row, int) { return row % 2 ? boards : darker; }, {0, 0, 4});
     for (const auto& end : ends) mesh.face(end, darker, {0, 0, 8});
     for (const float x : {-22.f, 0.f, 22.f}) {
         mesh.box({x - 2.4f, -13.8f, -22}, {x + 2.4f, 13.8f, 5}, BRASS, BRASS);
