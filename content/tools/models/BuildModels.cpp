@@ -1,8 +1,10 @@
 #include <cstdio>
 #include <exception>
-#include <filesystem>
-#include <fstream>
+#include <pugixml.hpp>
+#include <set>
 
+#include "content/tools/Files.h"
+#include "content/tools/models/Portrait.h"
 #include "content/tools/models/Ships.h"
 #include "content/tools/models/Things.h"
 #include "platform/Images.h"
@@ -10,48 +12,94 @@
 using namespace brinvale;
 using namespace brinvale::tools;
 
+namespace fs = std::filesystem;
+
 namespace {
 
-void write(const std::filesystem::path& file, const Bytes& bytes) {
-    std::filesystem::create_directories(file.parent_path());
-    std::ofstream out(file, std::ios::binary);
-    out.write(reinterpret_cast<const char*>(bytes.data()), std::ptrdiff_t(bytes.size()));
-    if (!out.flush()) throw std::runtime_error("can't write " + file.string());
+/// The demo's folder, and what has been put into it.
+class Yard {
+public:
+    explicit Yard(fs::path demo) : _demo(std::move(demo)) {}
+
+    void add(const std::string& name, const Pixels& picture) { write(name + ".pngq", Images::toPng(picture)); }
+    void add(const std::string& name, const Model& model, const char* picture = "colours.png") {
+        write("model/" + name + ".g3d", model.toFile(picture));
+        std::printf("%s: %zu triangles\n", name.c_str(), model.joined({}).corners.size() / 3);
+    }
+    bool has(const std::string& file) const { return _files.contains(file); }
+
+private:
+    void write(const std::string& file, const Bytes& bytes) {
+        writeFile(_demo / file, asText(bytes));
+        _files.insert(file);
+    }
+
+    fs::path _demo;
+    std::set<std::string> _files;
+};
+
+void buildVessels(Yard& yard) {
+    for (const ShipPlan& plan : fleet()) {
+        const Model ship = cityShip(plan);
+        yard.add("cityShip/" + plan.name, ship);
+        yard.add("mapShip/" + plan.name + "_MINI", mapShip(plan, ship));
+        // Side by side in the shop, a small ship shall look smaller.
+        const float fill = std::min(0.68f + plan.length / 500, 1.f);
+        yard.add("texture/ship/" + plan.name + "_SHOP", portraitOf(ship.joined({"Model::folded"}), fill));
+        if (plan.name == "BRIG")
+            yard.add("texture/ship/harbour_ship_SHOP", portraitOf(ship.joined({"Model::unfolded"}), fill));
+    }
+    const Model boat = fishingBoat();
+    yard.add("boat/fishing_boat", boat);
+    yard.add("texture/boat/fishing_boat", portraitOf(boat.joined({"Model::folded"}), 0.85f));
 }
 
 /// The game looks for each kind in a folder of its own, with the pictures beside the models.
-void build(const std::filesystem::path& folder) {
-    const Bytes colours = Images::toPng(palette());
-    for (const char* kind : {"", "cityShip", "mapShip", "boat"}) write(folder / kind / "colours.pngq", colours);
-    write(folder / "glitter_R.pngq", Images::toPng(glitter()));
+void build(Yard& yard) {
+    for (const std::string kind : {"", "cityShip/", "mapShip/", "boat/"})
+        yard.add("model/" + kind + "colours", palette());
+    yard.add("model/glitter_R", glitter());
+    buildVessels(yard);
+    yard.add("barrel", barrel());
+    yard.add("crate", crate());
+    yard.add("shipwreckCrate", shipwreckCrate());
+    yard.add("itemsOfferCrate", itemsOfferCrate());
+    yard.add("lostTreasure", lostTreasure());
+    yard.add("fish", fishCrate());
+    yard.add("waterModel", water(), "glitter_R.png");
+}
 
-    const auto add = [&](const std::string& name, const Model& model, const char* picture = "colours.png") {
-        write(folder / (name + ".g3d"), model.toFile(picture));
-        std::size_t triangles = 0;
-        for (const Mesh& mesh : model.meshes) triangles += mesh.corners.size() / 3;
-        std::printf("%s: %zu triangles\n", name.c_str(), triangles);
+std::vector<std::string> missingVessels(const fs::path& definitions, const Yard& yard) {
+    // A field that names a vessel, and what stands before and after that name in the path of its picture.
+    constexpr struct {
+        const char *file, *field, *before, *after;
+    } NAMED[] = {
+        {"ship.xml", "texture", "texture/ship/", "_SHOP.pngq"},
+        {"boat.xml", "texture", "texture/boat/", ".pngq"},
+        {"boat.xml", "model_name", "texture/boat/", ".pngq"},
     };
-    for (const ShipPlan& plan : fleet()) {
-        add("cityShip/" + plan.name, cityShip(plan));
-        add("mapShip/" + plan.name + "_MINI", mapShip(plan));
+    std::vector<std::string> faults;
+    for (const auto& [file, field, before, after] : NAMED) {
+        const fs::path source = definitions / file;
+        pugi::xml_document document;
+        document.load_file(source.c_str());  // what is wrong with the file itself is told by its own packer
+        for (const pugi::xml_node item : document.document_element().children("item"))
+            for (const auto& found : item.select_nodes((std::string(".//@") + field).c_str()))
+                if (const std::string name = found.attribute().value(); !yard.has(before + name + after))
+                    faults.push_back(source.string() + ": item " + item.attribute("def_id").value() + ": " + field +
+                                     " names " + name + ", but content/tools/models builds no such vessel");
     }
-    add("boat/fishing_boat", fishingBoat());
-    add("barrel", barrel());
-    add("crate", crate());
-    add("shipwreckCrate", shipwreckCrate());
-    add("itemsOfferCrate", itemsOfferCrate());
-    add("lostTreasure", lostTreasure());
-    add("fish", fishCrate());
-    add("waterModel", water(), "glitter_R.png");
+    return faults;
 }
 
 }  // namespace
 
-/// build-models FOLDER
 int main(int count, char** arguments) {
-    if (count != 2) return std::fputs("build-models FOLDER\n", stderr), 2;
+    if (count != 3) return std::fputs("build-models DEFINITIONS DEMO-FOLDER\n", stderr), 2;
     try {
-        build(arguments[1]);
+        Yard yard(arguments[2]);
+        build(yard);
+        throwIfAny(missingVessels(arguments[1], yard));
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "build-models: %s\n", error.what());

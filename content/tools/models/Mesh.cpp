@@ -1,5 +1,6 @@
 #include "content/tools/models/Mesh.h"
 
+#include <algorithm>
 #include <cstring>
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
@@ -38,16 +39,20 @@ void append(Bytes& bytes, const T& value) {
 
 }  // namespace
 
+glm::vec3 shadeOf(Colour colour, float light) {
+    constexpr glm::vec3 SHADOW{0.42f, 0.46f, 0.60f};  // shadows by the sea are blue
+    const glm::vec3 hue(HUES[colour] >> 16, HUES[colour] >> 8 & 255, HUES[colour] & 255);
+    return hue * (SHADOW + (1.f - SHADOW) * light);
+}
+
 Pixels palette() {
     Pixels pixels{WIDTH, SHADES, Bytes(WIDTH * SHADES * 4, 255)};
-    constexpr double SHADOW[] = {0.42, 0.46, 0.60};  // shadows by the sea are blue
     for (int y = 0; y < SHADES; ++y)
-        for (int x = 0; x < COLOURS * COLUMN; ++x)
-            for (int channel = 0; channel < 3; ++channel) {
-                const double hue = HUES[x / COLUMN] >> (16 - 8 * channel) & 255, light = double(y) / (SHADES - 1);
-                pixels.rgba[std::size_t((y * WIDTH + x) * 4 + channel)] =
-                    std::uint8_t(hue * (SHADOW[channel] + (1 - SHADOW[channel]) * light) + 0.5);
-            }
+        for (int x = 0; x < COLOURS * COLUMN; ++x) {
+            const glm::vec3 shade = shadeOf(Colour(x / COLUMN), float(y) / (SHADES - 1));
+            for (int channel = 0; channel < 3; ++channel)
+                pixels.rgba[std::size_t((y * WIDTH + x) * 4 + channel)] = std::uint8_t(shade[channel] + 0.5f);
+        }
     return pixels;
 }
 
@@ -162,6 +167,14 @@ void Mesh::place(glm::vec3 move, float turn, float size) {
         corner.position = glm::vec3(rotation * glm::vec4(corner.position * size, 1)) + move;
         corner.normal = rotation * glm::vec4(corner.normal, 0);
     }
+}
+
+Mesh Model::joined(std::initializer_list<std::string_view> without) const {
+    Mesh whole("whole");
+    for (const Mesh& mesh : meshes)
+        if (std::ranges::none_of(without, [&](std::string_view start) { return mesh.name.starts_with(start); }))
+            whole.add(mesh);
+    return whole;
 }
 
 Bytes Model::toFile(const std::string& picture) const {

@@ -39,6 +39,9 @@ enum Colour {
     COLOURS
 };
 
+/// Red, green and blue up to 255, from the shadow at 0 to the full light at 1.
+glm::vec3 shadeOf(Colour colour, float light);
+
 /// The picture that all models share: a column a colour, from its shadow at the top to its full light.
 Pixels palette();
 
@@ -63,6 +66,7 @@ public:
     void box(glm::vec3 low, glm::vec3 high, Colour sides, Colour top);
     /// A round beam, thinner or thicker at its end, with both its ends closed.
     void beam(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Colour colour, int sides = 6);
+    void add(const Mesh& other) { corners.insert(corners.end(), other.corners.begin(), other.corners.end()); }
 
     /// Moves, turns (degrees about z) and resizes what is there.
     void place(glm::vec3 move, float turn = 0, float size = 1);
@@ -78,6 +82,9 @@ public:
 
     /// Darkens corners that other parts keep from the sky. Parts that are never shown together don't shade each other.
     void shade();
+
+    /// All parts as one, but for those whose names begin like one of these.
+    Mesh joined(std::initializer_list<std::string_view> without) const;
 
     /// As binary glTF, with its picture by name.
     Bytes toFile(const std::string& picture) const;

@@ -408,14 +408,10 @@ Model cityShip(const ShipPlan& plan) {
     return model;
 }
 
-Model mapShip(const ShipPlan& plan) {
-    Model model = cityShip(plan);
+Model mapShip(const ShipPlan& plan, const Model& ship) {
     Model small;
-    Mesh& whole = small.add("ship");
-    for (const Mesh& mesh : model.meshes)
-        if (mesh.name != "Model::folded" && !mesh.name.starts_with("Model::upgrade"))
-            whole.corners.insert(whole.corners.end(), mesh.corners.begin(), mesh.corners.end());
-    whole.place({0, 0, 0}, 0, 44 / plan.length);
+    small.meshes.push_back(ship.joined({"Model::folded", "Model::upgrade"}));
+    small.meshes.back().place({0, 0, 0}, 0, 44 / plan.length);
     return small;
 }
 

@@ -27,7 +27,7 @@ const std::vector<ShipPlan>& fleet();
 Model cityShip(const ShipPlan& plan);
 
 /// The same ship on the world map: small, and always under sail.
-Model mapShip(const ShipPlan& plan);
+Model mapShip(const ShipPlan& plan, const Model& ship);
 
 Model fishingBoat();
 

@@ -40,7 +40,7 @@ void addFish(Mesh& mesh, vec3 at, float turn, float size) {
         {{{-size * 0.35f, size * 1.5f, 0}, {0, size * 0.9f, 0}}, {{size * 0.35f, size * 1.5f, 0}, {0, size * 0.9f, 0}}},
         [](int, int) { return SLATE; });
     fish.place(at, turn);
-    mesh.corners.insert(mesh.corners.end(), fish.corners.begin(), fish.corners.end());
+    mesh.add(fish);
 }
 
 /// Closed, with a round lid and bands of brass.
