@@ -1,7 +1,10 @@
 #include "client/render/BaseTileView.h"
 
 #include "base/Log.h"
+#include "base/Numbers.h"
+#include "client/game/utils/Texts.h"
 #include "engine/Engine.h"
+#include "platform/Xml.h"
 
 namespace brinvale {
 
@@ -40,6 +43,21 @@ int BaseTileView::alphaAt(const Point& iso) const {
 TileView::TileView(Ref<Texture> texture, double isoX, double isoY, double scaleX, double scaleY) {
     _texture = std::move(texture);
     _bounds = {isoX, isoY, isoWidth() * scaleX, isoHeight() * scaleY};
+}
+
+std::vector<Ref<TileView>> TileView::listedIn(const XmlNode& layer, bool hasScales) {
+    const std::size_t group = hasScales ? 5 : 3;
+    std::vector<Ref<TileView>> pieces;
+    for (const XmlNode batch : layer.children("batch")) {
+        const auto fields = split(batch.textOf("pieces"), ',');
+        for (std::size_t i = 0; i + group <= fields.size(); i += group) {
+            const auto number = [&](std::size_t field) { return field < group ? parseReal(fields[i + field]) : 1; };
+            if (auto texture = atlasPiece(batch.textOf("atlas"), trimmed(fields[i])))
+                pieces.push_back(
+                    make<TileView>(std::move(texture), toInt32(number(1)), toInt32(number(2)), number(3), number(4)));
+        }
+    }
+    return pieces;
 }
 
 }  // namespace brinvale

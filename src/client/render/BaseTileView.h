@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "base/Object.h"
 #include "engine/Geometry.h"
@@ -10,6 +11,7 @@ namespace brinvale {
 class Batcher;
 class Filter;
 class Texture;
+class XmlNode;
 
 /// A piece of an atlas that has loaded; none, and a warning, when it isn't there.
 Ref<Texture> atlasPiece(std::string_view atlas, std::string_view piece);
@@ -48,6 +50,9 @@ class TileView : public BaseTileView {
 public:
     /// At its top left corner.
     TileView(Ref<Texture> texture, double isoX, double isoY, double scaleX = 1, double scaleY = 1);
+
+    /// The pieces of a layer's batches: a name, left and top each, and two scales where the layer has those.
+    static std::vector<Ref<TileView>> listedIn(const XmlNode& layer, bool hasScales);
 
     Rect bounds() const final { return _bounds; }
 
