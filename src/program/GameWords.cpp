@@ -72,6 +72,14 @@ void GameWords::init() {
         if (frames == 0) platform().timers().after(0, on<&Game::start>(_game.get()));
         return frames > 0;
     });
+    words.addAction("logout", [this](const std::string&, int frames) {
+        if (frames == 0) _game->logout({}, true);
+        return frames > 0;
+    });
+    words.addSetter("foreground", [](const std::string& answer) {
+        if (answer != "yes" && answer != "no") throw Error("the foreground is yes or no");
+        platform().window()->setActive(answer == "yes");
+    });
     words.addSetter("language", [this](const std::string& code) {
         Languages::setCurrent(code);
         KorvaneApp::login().setLanguage(code);
