@@ -54,7 +54,7 @@ void Loop::advance(std::int64_t millis) {
     const auto until = _clock.millis() + millis;
     settle();
     while (_clock.millis() < until) {
-        step(std::min(until, nextMoment()));
+        step(std::min(until, std::max(nextMoment(), _clock.millis() + std::exchange(_leap, 0))));
         settle();
     }
 }

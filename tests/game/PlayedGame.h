@@ -62,12 +62,12 @@ public:
         return names;
     }
 
-    /// Of the topmost window that has it.
+    /// Of the topmost window that has it, itself or in a nested view.
     template <class T = IBaseControl>
     Ref<T> control(std::string_view id) const {
         Ref<T> found;
         for (const auto& [name, view] : views())
-            if (auto own = view->componentsMap()->template itemFor<T>(id)) found = own;
+            if (auto own = componentOf<T>(*view, id)) found = own;
         if (!found) throw Error("No open window has " + std::string(id) + ", only: " + shown());
         return found;
     }
@@ -105,6 +105,17 @@ private:
         }
         std::string complaints;
     };
+
+    template <class T>
+    static Ref<T> componentOf(const IView& view, std::string_view id) {
+        const auto components = view.componentsMap();
+        if (!components) return nullptr;
+        if (auto own = components->itemFor<T>(id)) return own;
+        for (const auto& [name, component] : *components)
+            if (const auto nested = component.template asObject<IView>())
+                if (auto found = componentOf<T>(*nested, id)) return found;
+        return nullptr;
+    }
 
     static std::vector<UIService::Shown> views() {
         const auto* ui = GameContext::exists() ? context().find<UIService>() : nullptr;

@@ -90,7 +90,7 @@ void PreloaderScreen::resize() {
     const double width = roundHalfUp(_design.splashWidth / shrink), height = roundHalfUp(_design.splashHeight / shrink);
     const double x = roundHalfUp((stageWidth - width) / 2), y = roundHalfUp((stageHeight - height) / 2);
 
-    // Each band overlaps it by one unit, so that no seam shows.
+    // Each band reaches one unit under it, so that no seam shows.
     placeOnStage(*_grpSplashScreen, x, y, width, height);
     placeOnStage(*_imgLeft, 0, y, x + 1, height);
     placeOnStage(*_imgRight, x + width - 1, y, x + 2, height);

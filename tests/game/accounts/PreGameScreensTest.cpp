@@ -34,6 +34,12 @@ protected:
         return "<xml><result>ERROR</result><desc>No</desc><error_code>" + toText(code) + "</error_code></xml>";
     }
 
+    /// Without the frames in between.
+    void pass(std::int64_t millis) {
+        loop().leap(millis);
+        advance(millis);
+    }
+
     static std::string topState() { return OuterUIScreen::shown().back()->view()->currentState(); }
     static int pid() { return context().sessionData().pid(); }
 
@@ -67,7 +73,8 @@ TEST_F(PreGame, EachRefusalShowsItsScreenAndAWayOn) {
                  {"<xml><cut", "LOGIN_ERROR"}};
     for (const auto& c : cases) {
         refuseLogins(c.reply);
-        EXPECT_FALSE(enter(5));
+        EXPECT_FALSE(enter());
+        for (int second = 0; second < 5; ++second) pass(1000);
         ASSERT_TRUE(shown().ends_with("errorNew ")) << c.reply;
         EXPECT_EQ(topState(), c.state) << c.reply;
         refuseLogins(std::nullopt);
@@ -86,6 +93,7 @@ TEST_F(PreGame, EachRefusalShowsItsScreenAndAWayOn) {
     refuseLogins(refusal(1018));
     EXPECT_FALSE(enter());
     EXPECT_EQ(topState(), "STORE");
+    pass(5000);
     tap("btnConfirm");
     tap("btnConfirm");
     EXPECT_EQ(openedAddresses, std::vector<std::string>(2, appConfig().setting("game_page_url")));
@@ -96,11 +104,11 @@ TEST_F(PreGame, AnotherTryWaitsUntilFiveSecondsAfterTheLast) {
     for (const auto& [pause, wait] : {std::pair(400, 5000), {2600, 2000}, {4500, 0}}) {
         MobileLoginErrorScreen::openNetworkError(nullptr);
         control<IHaveInteraction>("btnConfirm")->onTriggered().dispatch();
-        advance(pause);
+        pass(pause);
         MobileLoginErrorScreen::openNetworkError(nullptr);
         MobileLoginErrorScreen::openBannedError(nullptr);
         EXPECT_EQ(OuterUIScreen::shown().size(), 1U);
-        advance(std::max(wait - 1, 0));
+        pass(std::max(wait - 1, 0));
         EXPECT_EQ(control("btnConfirm")->enabled(), wait == 0) << pause;
         advance(1);
         EXPECT_TRUE(control("btnConfirm")->enabled()) << pause;
@@ -207,7 +215,7 @@ TEST_F(PreGame, OnAPhoneALoginThatHangsLocksTheButtonsForTwentySecondsAndStillCo
     facebook->ready();
     for (const char* button : {"btnPlay", "btnFacebook", "btnPortal", "btnClose"})
         EXPECT_FALSE(control(button)->enabled()) << button;
-    advance(20'000);
+    pass(20'000);
     tap("btnPlay");
     EXPECT_EQ(control<IHaveText>("lblErrorText")->text(), "Login already running: FACEBOOK");
     tap("btnErrorClose");
@@ -258,8 +266,7 @@ TEST_F(PreGame, ThreeHundredSecondsAwayKeepTheRunAndMoreBeginANewOne) {
         advance(0);
         EXPECT_FALSE(context().appService().isActive());
         const bool wasSilent = !context().gameSettings().musicOn();
-        for (int second = 0; second < seconds; second += 10)
-            loop().leap(std::min(seconds - second, 10) * 1000), advance(0);
+        pass(seconds * 1000);
         window->setActive(true);
         advance(1000);
         return wasSilent;

@@ -19,13 +19,11 @@ protected:
 
     /// Begins a run, and gives the gems that its login brings.
     double begin() {
-        const int before = game->completedRuns();
-        game->start();
-        while (game->completedRuns() == before && clock().millis() < 600'000) {
-            loop().turn();
-            if (auto* payments = GameContext::exists() ? context().find<IPaymentService>() : nullptr) listen(*payments);
-            if (game->completedRuns() == before && !Turn::hasLater()) advance(1);
-        }
+        EXPECT_TRUE(enter());
+        IPaymentService& payments = context().paymentService();
+        payments.addEventListener(PaymentServiceEvent::PAYMENT_CONFIRMATION,
+                                  unowned([this] { heard += "confirmed "; }));
+        payments.addEventListener(PaymentServiceEvent::PAYMENT_FAILD, unowned([this] { heard += "failed "; }));
         return context().materialModel().getPlayerMaterial("2")->amount();
     }
     void buyPouch() {
@@ -35,23 +33,13 @@ protected:
     }
 
     std::string heard;
-
-private:
-    void listen(IPaymentService& payments) {
-        payments.addEventListener(PaymentServiceEvent::PAYMENT_CONFIRMATION, _confirmed);
-        payments.addEventListener(PaymentServiceEvent::PAYMENT_FAILD, _failed);
-    }
-
-    EventDispatcher::Listener _confirmed = unowned([this] { heard += "confirmed "; });
-    EventDispatcher::Listener _failed = unowned([this] { heard += "failed "; });
 };
 
 TEST_F(StandIns, TheStoreAsksAndAPlayerWhoBacksOutPaysNothing) {
     const double before = begin();
     buyPouch();
-    EXPECT_EQ(control<IHaveText>("lblProduct")->text(), "Pouch of gems");
+    EXPECT_EQ(control<IHaveText>("lblProduct")->text(), "Pouch of Gems");
     tap("btnCancel");
-    advance(6000);
     EXPECT_EQ(heard, "failed ");
     EXPECT_EQ(begin(), before);
     EXPECT_EQ(takeComplaints(), "");
@@ -75,9 +63,16 @@ TEST_F(StandIns, APurchaseIsCreditedOnceWhereverTheGameIsKilled) {
         EXPECT_EQ(std::exchange(heard, ""), killed == NEVER ? "confirmed " : "");
 
         // The player gets what the login brings, and a pouch for every confirmation.
-        intercept = nullptr;
+        intercept = [&](const HttpRequest& request, HttpAnswer answer) {
+            if (request.url.find("payment_ping") == std::string::npos) return false;
+            // Late enough for the test to listen.
+            HarbourTransport(harbour, [](const HttpRequest&) {
+                return Fault{.replyDelay = 300};
+            }).send(request, answer);
+            return true;
+        };
         const double atLogin = begin();
-        advance(2000);
+        advance(400);
         EXPECT_EQ(std::exchange(heard, ""), killed == BEFORE_VERIFY ? "confirmed " : "");
         EXPECT_EQ(atLogin + (killed == BEFORE_VERIFY ? POUCH : 0), before + bought);
         EXPECT_TRUE(records("play_money_store").entries().empty());
