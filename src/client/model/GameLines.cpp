@@ -91,6 +91,8 @@ struct GameLines : std::vector<std::string> {
     }
 
     void addProgress(const MapLocationModel& place) {
+        // A treasure that leaves with its event is called done, but only until the next login.
+        if (place.objectType() == ObjectType::SHIPTREASURE && place.isHidden()) return;
         const std::string name = "place " + std::string(place.objectType().toString()) + " " + place.uniqueId();
         if (place.done())
             add({name, "done"});
