@@ -23,13 +23,14 @@ void uiGpuFigures(Bench& bench);
 void uiCoreFigures(Bench& bench);
 void uiListFigures(Bench& bench);
 void uiViewFigures(Bench& bench);
+void worldFigures(Bench& bench);
 
 namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
-    baseFigures,   cityFigures,  connectionFigures, definitionFigures, displayFigures,
-    engineFigures, fleetFigures, placeFigures,      sceneFigures,      serverFigures,
-    startFigures,  uiGpuFigures, uiCoreFigures,     uiListFigures,     uiViewFigures,
+    baseFigures,   cityFigures,   connectionFigures, definitionFigures, displayFigures, engineFigures,
+    fleetFigures,  placeFigures,  sceneFigures,      serverFigures,     startFigures,   uiGpuFigures,
+    uiCoreFigures, uiListFigures, uiViewFigures,     worldFigures,
 };
 
 double processorSeconds() {

@@ -21,6 +21,11 @@ struct TheEngine {
     Ref<Engine> engine = make<Engine>();
 };
 
+/// Empty between frames; kept so that a frame allocates nothing.
+struct FrameCameras {
+    std::vector<Ref<Camera>> cameras;
+};
+
 void findCameras(const Node& node, std::vector<Ref<Camera>>& found) {
     if (auto camera = std::dynamic_pointer_cast<Camera>(node.component())) found.push_back(std::move(camera));
     for (const auto& child : node.children()) findCameras(*child, found);
@@ -156,8 +161,10 @@ Ref<Bitmap> Engine::capture() {
 }
 
 void Engine::render() {
-    const Cameras cameras = this->cameras();
+    Cameras& cameras = ProcessState::of<FrameCameras>().cameras;
+    findCameras(*_root, cameras);
     render(*_root, cameras);
+    cameras.clear();
     _batcher->setView({});
     if (const Ref<Overlay> overlay = _overlay) guarded([&] { overlay->render(*_batcher); });
 }
@@ -173,8 +180,8 @@ void Engine::render(Node& node, const Cameras& cameras) {
             _batcher->endRun();
             _batcher->setMask(std::nullopt);
         }
-    const auto children = node.children();
-    for (const auto& child : children) render(*child, cameras);
+    // By index: a component may change the scene while it is drawn.
+    for (std::size_t i = 0; i < node.children().size(); ++i) render(*node.children()[i], cameras);
 }
 
 void Engine::hearMouse(MouseInput input) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "CityWords.h"
 #include "ControlFinder.h"
 #include "OwnHarbour.h"
 #include "base/ClassTable.h"
@@ -64,6 +65,7 @@ void GameWords::init() {
     teachWindows();
     teachPlayer();
     teachServer();
+    teachCityWords();
     auto& words = RehearsalWords::instance();
     words.addAction("enter", [this](const std::string&, int frames) { return enter(frames); });
     words.addAction("skip", [this](const std::string& seconds, int frames) { return skip(seconds, frames); });

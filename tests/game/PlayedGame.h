@@ -29,16 +29,11 @@ namespace brinvale {
 ///     context().ui().show(UIView::STORAGE, WindowLayer::WINDOW);
 class PlayedGame : public TestEngine {
 public:
-    explicit PlayedGame(const std::string& start = "newgame") : TestEngine(1366, 768) {
+    explicit PlayedGame(const std::string& start = "newgame") : TestEngine(1366, 768), _start(start) {
         loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
         LogstashInit::setTrace(_log);
         appConfig().read(asText(files().application().readNow("settings.json")), "settings.json");
-        harbour = std::make_shared<HarbourServer>(
-            HarbourServer::Settings{.address = "http://harbour.test/",
-                                    .content = files().application().locate("demo"),
-                                    .start = start,
-                                    .unixSeconds = [this] { return clock().unixSeconds(); },
-                                    .isRepeatable = true});
+        openHarbour(files().application().locate("demo"));
         serve([this](const HttpRequest& request, HttpAnswer answer) {
             if (!intercept || !intercept(request, answer)) HarbourTransport(harbour).send(request, answer);
         });
@@ -46,6 +41,16 @@ public:
         GDPRConsent::answer(true);
     }
     ~PlayedGame() override { game->dispose(); }
+
+    /// From the next run on, a new harbour serves a copy of the demo in which this file has been changed.
+    void edit(const std::string& name, const std::function<std::string(std::string)>& change) {
+        const std::filesystem::path folder = files().storage().locate("edited");
+        if (create_directories(folder))
+            copy(files().application().locate("demo"), folder, std::filesystem::copy_options::recursive);
+        const std::string changed = change(std::string(asText(files().application().readNow("demo/" + name))));
+        files().storage().writeNow("edited/" + name, toBytes(changed));
+        openHarbour(folder);
+    }
 
     /// Begins a run, and tells whether it has come to the city within that time.
     bool enter(int seconds = 1) {
@@ -117,6 +122,15 @@ private:
         return nullptr;
     }
 
+    void openHarbour(const std::filesystem::path& content) {
+        harbour = std::make_shared<HarbourServer>(
+            HarbourServer::Settings{.address = "http://harbour.test/",
+                                    .content = content,
+                                    .start = _start,
+                                    .unixSeconds = [this] { return clock().unixSeconds(); },
+                                    .isRepeatable = true});
+    }
+
     static std::vector<UIService::Shown> views() {
         const auto* ui = GameContext::exists() ? context().find<UIService>() : nullptr;
         auto views = ui ? ui->shownViews() : std::vector<UIService::Shown>();
@@ -124,6 +138,7 @@ private:
         return views;
     }
 
+    const std::string _start;
     const std::shared_ptr<Log> _log = std::make_shared<Log>();
 };
 

@@ -178,23 +178,6 @@ Model water() {
     return model;
 }
 
-Pixels glitter() {
-    constexpr int SIDE = 128;
-    Pixels pixels{SIDE, SIDE, Bytes(SIDE * SIDE * 4, 255)};
-    const auto wave = [](int x, int y, int across, int down, double start) {
-        return std::sin(6.2831853 * (across * x + down * y) / SIDE + start);
-    };
-    for (int y = 0; y < SIDE; ++y)
-        for (int x = 0; x < SIDE; ++x) {
-            const double bend = wave(x, y, 1, 1, 0.4) + wave(x, y, 2, -1, 1.7);
-            const double crest = wave(x, y, 1, 5, 0.9 * bend) * wave(x, y, -1, 4, 1 + 0.6 * bend);
-            const double light = std::pow(std::max(crest, 0.0), 5) * 20;
-            auto* pixel = &pixels.rgba[std::size_t((y * SIDE + x) * 4)];
-            pixel[0] = std::uint8_t(light * 0.8);
-            pixel[1] = std::uint8_t(light * 0.95);
-            pixel[2] = std::uint8_t(light);
-        }
-    return pixels;
-}
+Pixels darkness() { return {1, 1, {0, 0, 0, 255}}; }
 
 }  // namespace brinvale::tools

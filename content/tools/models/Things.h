@@ -18,8 +18,9 @@ Model lostTreasure();
 /// A crate on the quay, at five times its size; "Model::upgrade1" to "Model::upgrade3" are its fillings.
 Model fishCrate();
 
-/// A plane of faint glitter that is added to the harbour's water, with its repeating picture.
+/// The plane that hides what is under water. Its picture is added to all that the city shows, land and roofs too, so it
+/// is black.
 Model water();
-Pixels glitter();
+Pixels darkness();
 
 }  // namespace brinvale::tools

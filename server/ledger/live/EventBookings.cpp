@@ -16,6 +16,11 @@ void listActiveEvents(Ledger& ledger) {
         ledger.state().set("active_event", active);
 }
 
+void letItSnow(Ledger& ledger) {
+    const Row snow = ledger.figures("snow");
+    ledger.state().block("settings").set("snowflake", snow && isInSeason(ledger, snow.text("event_id")));
+}
+
 void activateEvent(Ledger& ledger, const Entry& task) {
     ledger.state().enlist("active_event",
                           ledger.definition<Definition>(ObjectType::EVENT, task.text("def_id")).defId());
@@ -34,6 +39,7 @@ bool isInSeason(const Ledger& ledger, std::string_view eventId) {
 void addEventBookings(Bookings& bookings) {
     bookings.actions["activate_event"] = activateEvent;
     bookings.atLogin.push_back(listActiveEvents);
+    bookings.atLogin.push_back(letItSnow);
 }
 
 }  // namespace brinvale

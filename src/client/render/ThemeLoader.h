@@ -23,6 +23,8 @@ public:
     // The layouts in use; none before the first load.
     XmlNode getCityRenderCfg() const { return _city.layout; }
     XmlNode getMapRenderCfg() const { return _map.layout; }
+    /// "Default" without an event.
+    const std::string& citySuffix() const { return _city.suffix; }
     // The pieces of the build areas' atlas that mark tiles.
     std::string getUnlockedGridName() const { return "unlockedGrid" + _city.suffix; }
     std::string getPossibleGridName() const { return "possibleGrid" + _city.suffix; }

@@ -7,8 +7,12 @@
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/LogstashLogTarget.h"
 #include "client/model/player/PlayerModel.h"
+#include "client/model/settings/GameSettingsModel.h"
 #include "client/outer_ui/MobileLoginErrorScreen.h"
 #include "client/outer_ui/OuterUI.h"
+#include "client/render/ThemeLoader.h"
+#include "client/render/city/CityScreen.h"
+#include "client/render/snowflake/SnowflakeScreen.h"
 #include "client/service/app/MobileAppService.h"
 #include "client/service/asset_storage/ObsoleteFileRemoveService.h"
 #include "client/service/asset_storage/loaders/BaseLoader.h"
@@ -37,6 +41,13 @@ namespace {
 constexpr int SEA_COLOR = 0x1E7FA8;
 constexpr int LAST_LEVEL_OF_A_SMALL_CACHE = 10;
 constexpr int ASSET_REPORT_MS = 60'000;
+
+template <class Screen>
+Ref<Screen> addScreen(Node& world) {
+    const auto node = make<Node>();
+    world.addChild(node);
+    return node->setComponent(make<Screen>());
+}
 
 }  // namespace
 
@@ -85,6 +96,10 @@ void Game::onInitComplete() {
     GameContext::setValue(make<ScreenInteractionService>(_stage));
     context().soundService().setVolume(1);
     if (context().sessionData().isTester()) helpTester();
+
+    addScreen<CityScreen>(*world);
+    if (context().gameSettings().snowflake()) addScreen<SnowflakeScreen>(*world)->start();
+    context().themeLoader().update();  // an event may have begun or ended since its load started
 
     context().sharedDispatcher().goToCity.dispatch();
     ui->show(UIView::MAIN_HUD, WindowLayer::MAIN_HUD);

@@ -14,6 +14,7 @@ std::atomic<bool> isOpen;
 thread_local bool isNoting;  // the list's own blocks don't count
 std::mutex lock;
 std::unordered_set<void*> blocks;
+std::atomic<std::size_t> taken;
 
 template <class Change>
 void note(Change change) {
@@ -27,7 +28,7 @@ void note(Change change) {
 /// The graphics driver's blocks come and go as it pleases.
 void* take(std::size_t size, const void* caller) {
     void* block = std::malloc(size ? size : 1);
-    if (caller >= &__executable_start && caller < &etext) note([block] { blocks.insert(block); });
+    if (caller >= &__executable_start && caller < &etext) note([block] { blocks.insert(block), ++taken; });
     return block;
 }
 
@@ -38,13 +39,15 @@ void giveBack(void* block) {
 
 }  // namespace brinvale::census
 
-brinvale::Census::Census() { census::blocks.clear(), census::isOpen = true; }
+brinvale::Census::Census() { census::blocks.clear(), census::taken = 0, census::isOpen = true; }
 brinvale::Census::~Census() { census::isOpen = false; }
 
 std::ptrdiff_t brinvale::Census::alive() const {
     const std::lock_guard guard(census::lock);
     return std::ssize(census::blocks);
 }
+
+std::size_t brinvale::Census::taken() const { return census::taken; }
 
 void* operator new(std::size_t size) {
     if (void* block = brinvale::census::take(size, __builtin_return_address(0))) return block;

@@ -11,6 +11,8 @@ public:
     Census();
     ~Census();
     std::ptrdiff_t alive() const;
+    /// Also those that it has given back.
+    std::size_t taken() const;
 };
 
 }  // namespace brinvale

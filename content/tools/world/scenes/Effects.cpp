@@ -16,34 +16,37 @@ Coat repeating(Picture&& p, double size) {
 }
 
 /// Thirty of them lie over each other above a chimney.
-Coat smoke(Colour dark, double alpha) {
+Coat smoke(Colour dark, Colour light, double size, double alpha) {
     Picture p("smoke");
     tuft(p, {}, 26, 23, dark, 7);
-    tuft(p, {-4, -5}, 19, 16, WHITE, 6);
-    return {placed(std::move(p).finished(), {}, 1, alpha)};
+    tuft(p, {-4, -5}, 19, 16, light, 6);
+    return {placed(std::move(p).finished(), {}, size, alpha)};
 }
 
-/// The curls that a bow throws to both sides; the ship heads to the right.
+/// The curls that a bow throws to both sides, and the foam between them. The bow is at the picture's middle, heading right.
 Coat wake(double length) {
     Picture p("wake");
     for (const double side : {-1, 1}) {
-        for (const double i : steps(0, 3)) {
-            const Point head{.1 - i * .2, side * (.08 + i * .065)};
-            const Outline curl{{0, 0}, {-.08, side * .075}, {-.26, side * .11}, {-.11, side * .03}};
-            p.fill(moved(rounded(moved(curl, head)), {}, length), FOAM, .6 - i * .14);
+        for (const double i : steps(0, 6)) {
+            const Point head{-.08 - i * .135, side * (.05 + i * .026)};
+            const Outline curl{{0, 0}, {-.05, side * .036}, {-.17, side * .05}, {-.07, side * .01}};
+            p.fill(moved(rounded(moved(curl, head)), {}, length), FOAM, .9 - i * .11);
         }
     }
-    for (int i = 0; i < 12; ++i)
-        p.spot(Point{p.any(-.5, 0), p.any(.12)} * length, Point{p.any(.02, .05), .009} * length, FOAM, p.any(.2, .45));
+    for (int i = 0; i < 46; ++i) {
+        const double behind = p.any(.25, .95);
+        p.spot(Point{-behind, p.any(.03 + behind * .07)} * length, Point{p.any(.012, .035), .005} * length, FOAM,
+               p.any(.5, .9) * (1.15 - behind));
+    }
     return std::move(p).finished();
 }
 
-/// What a screw or a paddle churns up.
-Coat churn(double r) {
+/// Streaks of foam along a vessel's way, in a patch that reaches so far.
+Coat churn(Point reach, int streaks) {
     Picture p("churn");
-    for (int i = 0; i < 16; ++i) {
-        const Point at = heading(p.any(0, TAU)) * (r * p.any(.1, .75));
-        tuft(p, {at.x * 1.3, at.y * .7}, r * p.any(.15, .32), r * p.any(.1, .18), FOAM, 6, p.any(.3, .6));
+    for (int i = 0; i < streaks; ++i) {
+        const Point at = heading(p.any(0, TAU)) * p.any(.1, .8);
+        p.spot({at.x * reach.x, at.y * reach.y}, {reach.x * p.any(.08, .24), p.any(1, 2.2)}, FOAM, p.any(.7, 1));
     }
     return std::move(p).finished();
 }
@@ -67,9 +70,14 @@ Coat doze() {
 }  // namespace
 
 std::vector<std::pair<std::string_view, Coat>> particles() {
-    return {
-        {"smoke", smoke(0xDDE2EE, .3)}, {"soot", smoke(0x9AA0B4, .55)}, {"foam", wake(190)},       {"churn", churn(80)},
-        {"boat_foam", churn(18)},       {"ring", ring(34, 2.6)},        {"splash", ring(15, 1.1)}, {"doze", doze()}};
+    return {{"smoke", smoke(0xB9C0D6, 0xF2F4FA, 1.1, .42)},
+            {"soot", smoke(0x9AA0B4, 0xE8EAF2, 1.9, .7)},
+            {"foam", wake(360)},
+            {"churn", churn({260, 38}, 54)},
+            {"boat_foam", churn({38, 14}, 14)},
+            {"ring", ring(34, 2.6)},
+            {"splash", ring(15, 1.1)},
+            {"doze", doze()}};
 }
 
 Coat snowflake() {
@@ -119,7 +127,7 @@ Coat clouds() {
     for (const Point& middle : {Point{90, 70}, {360, 170}, {170, 320}, {440, 430}})
         for (int i = 0; i < 7; ++i)
             tuft(shapes, middle + shapes.anyPoint(60, 14), shapes.any(20, 44), shapes.any(7, 15), WHITE);
-    p.add(stain(std::move(shapes).finished(), 0xFFFFFF, .9, 8));
+    p.add(stain(std::move(shapes).finished(), 0x0C2654, .65, 5));
     return repeating(std::move(p), CLOUDS_SIZE);
 }
 

@@ -18,7 +18,7 @@ constexpr double WAVE_PATTERN_SIZE = 256, SWELL_SIZE = 128, CLOUDS_SIZE = 512;
 Coat wavePattern(std::string_view name);
 /// Red shifts the water sideways and green up and down.
 Coat swell();
-/// Thin clouds over the town, to be drawn large and faint.
+/// The shadows of thin clouds, to be drawn large and faint.
 Coat clouds();
 
 }  // namespace brinvale::tools

@@ -13,7 +13,7 @@ namespace brinvale {
 namespace {
 
 constexpr double CLOUD_SCALE = 4;  // world units for one of the picture
-constexpr double CLOUD_ALPHA = 0.3;
+constexpr double CLOUD_ALPHA = 0.2;
 constexpr Point CLOUD_WIND{0.16, 0.04};  // world units a frame
 
 }  // namespace

@@ -7,7 +7,7 @@ namespace brinvale {
 class AssetHandle;
 class Texture;
 
-/// Faint clouds that drift over the city, unless the player has switched them off.
+/// One faint picture of clouds that drifts over the city, unless the player has switched them off.
 class CloudLayerRenderer : public CityLayerRenderer {
 public:
     CloudLayerRenderer() : CityLayerRenderer(CLOUD) {}

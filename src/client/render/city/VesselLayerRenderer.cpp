@@ -1,6 +1,8 @@
 #include "client/render/city/VesselLayerRenderer.h"
 
+#include <cmath>
 #include <glm/gtc/matrix_transform.hpp>
+#include <limits>
 
 #include "base/ProcessState.h"
 #include "client/config/GameContext.h"
@@ -8,8 +10,8 @@
 #include "client/model/boats/BoatCargoModel.h"
 #include "client/model/boats/BoatModel.h"
 #include "client/model/lost_treasures/LostTreasuresModel.h"
+#include "client/model/offers/ItemsOfferCargoModel.h"
 #include "client/model/offers/OffersModel.h"
-#include "client/model/vessels/CargoModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/render/Space.h"
@@ -100,6 +102,10 @@ void VesselLayerRenderer::listenToOffers() {
     passOn<&Layer::handleParticlesForShips>(offers, Told::SHIP_STATE_CHANGED, &Told::ships, this);
     passOn<&Layer::addCargo>(offers, Told::ITEMS_OFFER_CARGO_ADDED, &Told::cargo, this);
     addShips(offers.getShips());
+    // A slow start-up may have taken longer than a ship's way to its berth.
+    for (const auto& ship : offers.getShips())
+        if (const auto chest = offers.getCargoByObjectId(ship->objectId()); chest && chest->interactable())
+            addCargo({chest});
 }
 
 void VesselLayerRenderer::listenToFlotsam() {
@@ -246,29 +252,41 @@ void VesselLayerRenderer::drawWater(const RenderData& data) {
 
 // Finding
 
-template <class Test>
-std::pair<const ActorView*, IInteractable*> VesselLayerRenderer::find(Test test) const {
-    std::pair<const ActorView*, IInteractable*> found{};
-    const auto among = [&](const auto& views) {
-        for (const auto& view : views)
-            if (view && !found.first && test(*view, view->model())) found = {view.get(), &view->model()};
-    };
-    among(_barrels);
-    among(_cargo);
-    among(std::span(&_lostTreasure, 1));
-    among(_ships);
-    among(_boats);
-    among(_boatCargo);
-    return found;
+/// Visits the lists of views in the order in which they take taps.
+template <class Visit>
+void VesselLayerRenderer::forEachKind(Visit visit) const {
+    visit(_barrels);
+    visit(_cargo);
+    visit(std::span(&_lostTreasure, _lostTreasure ? 1 : 0));
+    visit(_ships);
+    visit(_boats);
+    visit(_boatCargo);
 }
 
 IInteractable* VesselLayerRenderer::interactableAtIsoPos(const Point& iso) const {
     const space::PickLine line(iso);
-    return find([&](const ActorView& view, const IInteractable&) { return view.isHit(line); }).second;
+    IInteractable* found = nullptr;
+    forEachKind([&](const auto& views) {
+        if (found) return;
+        // Boxes are generous, and those of neighbours overlap.
+        double nearest = std::numeric_limits<double>::infinity();
+        for (const auto& view : views) {
+            if (!view->isHit(line)) continue;
+            const Point center = *view->drawnCenter(_cameraMatrix);
+            const double distance = std::hypot(center.x - iso.x, center.y - iso.y);
+            if (distance < nearest) nearest = distance, found = &view->model();
+        }
+    });
+    return found;
 }
 
 const ActorView* VesselLayerRenderer::viewOf(const IInteractable& model) const {
-    return find([&](const ActorView&, const IInteractable& its) { return &its == &model; }).first;
+    const ActorView* found = nullptr;
+    forEachKind([&](const auto& views) {
+        for (const auto& view : views)
+            if (&view->model() == &model) found = view.get();
+    });
+    return found;
 }
 
 }  // namespace brinvale

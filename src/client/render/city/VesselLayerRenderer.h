@@ -27,7 +27,7 @@ class ShipModel;
 class ShipView;
 class WaterClickView;
 
-/// All that swims in the harbour, as 3D models with their wakes and smoke, and the glitter on the water.
+/// All that swims in the harbour, as 3D models with their wakes and smoke.
 class VesselLayerRenderer : public CityLayerRenderer {
 public:
     /// The model that is being drawn, for the report of a failure; empty between frames.
@@ -41,7 +41,8 @@ public:
     void stop();
 
     /// What a tap at a point of the world hits, or nullptr. Small things go before large ones, whichever is nearer:
-    /// barrels, crates, the treasure, ships, boats, their catch.
+    /// barrels, crates, the treasure, ships, boats, their catch. Of several of one kind it is the one whose middle is
+    /// nearest.
     IInteractable* interactableAtIsoPos(const Point& iso) const;
     /// The view of one of those, or nullptr.
     const ActorView* viewOf(const IInteractable& model) const;
@@ -71,8 +72,8 @@ private:
 
     void update();
     void drawWater(const RenderData& data);
-    template <class Test>
-    std::pair<const ActorView*, IInteractable*> find(Test test) const;
+    template <class Visit>
+    void forEachKind(Visit visit) const;
 
     std::vector<Ref<ShipView>> _ships;
     std::vector<Ref<BoatView>> _boats;

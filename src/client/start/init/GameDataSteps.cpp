@@ -11,6 +11,7 @@
 #include "client/game/utils/Utils.h"
 #include "client/model/Models.h"
 #include "client/model/Reply.h"
+#include "client/render/ThemeLoader.h"
 #include "client/service/app/MobileAppService.h"
 #include "client/service/asset_storage/AssetStorage.h"
 #include "client/service/connection/CommunicationStack.h"
@@ -119,5 +120,15 @@ void ModelsInitStep::start() {
 }
 
 AssetsLoadStep::AssetsLoadStep() : SequenceStep("assets_load", 12870) { waitFor<ModelsInitStep>(); }
+
+void AssetsLoadStep::start() {
+    GameContext::setValue(_themes = make<ThemeLoader>());
+    _themes->update(on(this, "loaded", [this] { success(); }),
+                    on(this, "failed", [this](const std::string& message) { fail(Error(message)); }));
+}
+
+void AssetsLoadStep::cancel() {
+    if (_themes) _themes->dispose();
+}
 
 }  // namespace brinvale

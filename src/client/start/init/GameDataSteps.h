@@ -7,6 +7,7 @@
 namespace brinvale {
 
 class AssetHandle;
+class ThemeLoader;
 
 /// A step that waits for one asset.
 class AssetStep : public SequenceStep {
@@ -68,7 +69,11 @@ public:
 class AssetsLoadStep : public SequenceStep {
 public:
     AssetsLoadStep();
-    void start() override { success(); }
+    void start() override;
+    void cancel() override;
+
+private:
+    Ref<ThemeLoader> _themes;
 };
 
 }  // namespace brinvale

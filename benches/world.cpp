@@ -1,0 +1,108 @@
+#include <epoxy/gl.h>
+
+#include "benches/Bench.h"
+#include "client/game/utils/Texts.h"
+#include "client/model/buildables/BuildablesModel.h"
+#include "client/render/city/CityScreen.h"
+#include "client/utils/CameraGroup.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace brinvale;
+
+namespace {
+
+constexpr int FRAME_MS = 17, TOWNS = 10;
+constexpr int TOWN_WIDTH = 3800, TOWN_TILES = 38;  // a step of a tile along each axis is 100 to the right
+
+/// The veteran's harbour in motion, with all its pictures.
+class SeenCity : public PlayedGame {
+public:
+    SeenCity() : PlayedGame("veteran") {}
+
+    void open() {
+        if (!enter(2)) throw Error("There is no city: " + takeComplaints());
+        context().cityScreen().tweenCameraToPosition(1900, 1200, 0);
+    }
+
+    /// Of a whole frame, or only of the game's own work in it.
+    double secondsOfFrame(bool paints) {
+        Engine::instance().setPainting(false);
+        advance(12'000);
+        Engine::instance().setPainting(paints);
+        return Bench::seconds([&] {
+            Engine::instance().batcher().invalidate();
+            advance(FRAME_MS);
+            std::uint32_t pixel = 0;
+            if (paints) glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+        });
+    }
+};
+
+class FullQuads : public NodeComponent {
+public:
+    void render(const Camera&, Batcher& batcher) override {
+        const Rect stage{0, 0, double(batcher.width()), double(batcher.height())};
+        batcher.setView({});
+        for (int i = 0; i < 8; ++i) batcher.drawPart(*_texture, stage, stage);
+    }
+
+private:
+    Ref<Texture> _texture = Engine::instance().textures().create("", make<Bitmap>(1366, 768, 0x80B4773F));
+};
+
+/// A list of groups of so many numbers, repeated to the right; `x` is that one's place in a group.
+std::string repeated(std::string_view list, std::size_t group, std::size_t x) {
+    const auto fields = split(list, ',');
+    std::string longer;
+    for (int town = 0; town < TOWNS; ++town)
+        for (std::size_t i = 0; i < fields.size(); ++i)
+            longer +=
+                (i % group == x ? toText(parseReal(fields[i]) + town * TOWN_WIDTH) : std::string(fields[i])) + ",";
+    longer.pop_back();
+    return longer;
+}
+
+std::string tenTowns(std::string layout) {
+    for (const auto& [tag, group, x] : {std::tuple{"<pieces>", 5u, 1u}, {"<seaWaves>", 2u, 0u}})
+        for (std::size_t at = layout.find(tag); at != layout.npos; at = layout.find(tag, at)) {
+            at += std::strlen(tag);
+            const std::size_t length = layout.find('<', at) - at;
+            layout.replace(at, length, repeated(std::string_view(layout).substr(at, length), group, x));
+        }
+    return layout.insert(layout.find("</width>"), "0");
+}
+
+double secondsOfTenTowns() {
+    SeenCity played;
+    played.edit("xml/cityRenderLantern.xml", tenTowns);
+    played.open();
+    BuildablesModel& city = context().buildablesModel();
+    for (const auto& building : city.getBuildings())
+        for (int town = 1; town < TOWNS && building->isOnGrid(); ++town)
+            city.addBuilding(building->defId(), true,
+                             {.level = building->level(),
+                              .tileX = building->tileX() + town * TOWN_TILES,
+                              .tileY = building->tileY() - town * TOWN_TILES,
+                              .dispatchAdded = true});
+    return played.secondsOfFrame(true);
+}
+
+}  // namespace
+
+void worldFigures(Bench& bench) {
+    if (!bench.wants("the city drawn")) return;
+    const double large = secondsOfTenTowns();
+    SeenCity played;
+    played.open();
+    const double own = played.secondsOfFrame(false), frame = played.secondsOfFrame(true);
+    bench.figure("the city drawn, draw calls", Engine::instance().batcher().drawCalls(), "besides the models'", 40);
+
+    const auto quads = make<Node>();
+    quads->setComponent(make<FullQuads>());
+    quads->setCameraGroup(CameraGroup::CITY_SCREEN);
+    Engine::instance().root()->addChild(quads);
+    context().cityScreen().stop();
+    bench.figure("the city drawn", frame / played.secondsOfFrame(true), "of eight quads that fill the window", 1);
+    bench.figure("the city drawn, own work", own / frame, "of its frame", 0.1);
+    bench.figure("the city drawn, ten times as large", large / frame, "of the usual one", 1.2);
+}

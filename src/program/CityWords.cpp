@@ -1,0 +1,135 @@
+#include "CityWords.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "base/Numbers.h"
+#include "client/config/GameContext.h"
+#include "client/game/utils/Texts.h"
+#include "client/model/barrel/BarrelsModel.h"
+#include "client/model/boats/BoatCargoModel.h"
+#include "client/model/boats/BoatModel.h"
+#include "client/model/buildables/BuildablesModel.h"
+#include "client/model/offers/ItemsOfferCargoModel.h"
+#include "client/model/offers/OffersModel.h"
+#include "client/model/vessels/ShipModel.h"
+#include "client/model/vessels/VesselsModel.h"
+#include "client/render/ThemeLoader.h"
+#include "client/render/city/CityScreen.h"
+#include "engine/Engine.h"
+#include "engine/Rehearsal.h"
+
+namespace brinvale {
+
+namespace {
+
+using CityThings = OrderedMap<std::string, const IInteractable*>;
+
+CityThings thingsOfCity() {
+    CityThings things;
+    for (const auto& building : context().buildablesModel().getBuildings())
+        things.set("building:" + building->objectId(), building.get());
+    for (const auto& area : context().buildablesModel().getBuildareas())
+        things.set("area:" + area->defId(), area.get());
+
+    const VesselsModel& fleet = context().vesselsModel();
+    for (const auto& ship : fleet.getShips()) {
+        things.set("ship:" + ship->objectId(), ship.get());
+        if (const auto crate = fleet.getShipCargoByObjectId(ship->objectId()))
+            things.set("cargo:" + ship->objectId(), crate.get());
+    }
+    for (const auto& boat : fleet.getBoats()) things.set("boat:" + boat->objectId(), boat.get());
+    for (const auto& crate : fleet.getBoatCargo()) things.set("catch:" + crate->boatObjectId(), crate.get());
+
+    for (const auto& ship : context().offersModel().getShips()) {
+        things.set("offer:" + ship->sourceType(), ship.get());
+        if (const auto chest = context().offersModel().getCargoByObjectId(ship->objectId()))
+            things.set("offer:chest", chest.get());
+    }
+    int age = 0;
+    for (const auto& barrel : context().barrels().getBarrels()) things.set("barrel:" + toText(++age), barrel.get());
+    return things;
+}
+
+CityScreen* shownCity() {
+    CityScreen* city = CityScreen::getInstance();
+    return city && city->isRendered() ? city : nullptr;
+}
+
+BaseScreen& shownScreen() {
+    BaseScreen* screen = BaseScreen::currentScreen();
+    if (!screen || !screen->isRendered()) throw Error("neither the city nor the map is shown");
+    return *screen;
+}
+
+const IInteractable* thingNamed(std::string_view name) {
+    if (!shownCity() || name.find(':') == name.npos) return nullptr;
+    const CityThings things = thingsOfCity();
+    return things.contains(name) ? *things.find(name) : nullptr;
+}
+
+/// Its middle, or, where something else stands before that, the nearest pixel that shows it.
+std::optional<Point> placeToTap(const std::string& name) {
+    const IInteractable* thing = thingNamed(name);
+    const auto center = thing ? shownCity()->drawnCenter(*thing) : std::nullopt;
+    if (!center) return std::nullopt;
+    const CityScreen& city = *shownCity();
+    const Point middle = city.getStagePosition(*center);
+    const Rect stage = Engine::instance().context().safeArea();
+    for (double radius = 0; radius < 150 * city.cameraZoom(); radius += 4)
+        for (int step = 0; step < 16; ++step) {
+            const double angle = step * std::numbers::pi / 8;
+            const Point pixel{roundHalfUp(middle.x + radius * std::cos(angle)),
+                              roundHalfUp(middle.y + radius * std::sin(angle))};
+            if (stage.contains(pixel) && city.getInteractable(pixel.x, pixel.y) == thing) return pixel;
+        }
+    return std::nullopt;
+}
+
+Value thingUnderPointer() {
+    const PointerEvent& pointer = Engine::instance().context().window()->pointer();
+    const IInteractable* under = shownCity() ? shownCity()->getInteractable(pointer.x, pointer.y) : nullptr;
+    if (under)
+        for (const auto& [name, thing] : thingsOfCity())
+            if (thing == under) return Value(name);
+    return Value("nothing");
+}
+
+Value cameraFigure(RehearsalWords::Words what) {
+    const BaseScreen& screen = shownScreen();
+    const std::string_view figure = what.size() == 1 ? what[0] : std::string_view();
+    if (figure == "x") return Value(roundHalfUp(screen.cameraX()));
+    if (figure == "y") return Value(roundHalfUp(screen.cameraY()));
+    if (figure == "zoom") return Value(roundHalfUp(screen.cameraZoom() * 100) / 100);
+    throw Error("it needs x, y or zoom");
+}
+
+void lookAt(const std::string& place) {
+    std::optional<Point> point;
+    if (const auto numbers = split(place, ' '); numbers.size() == 2)
+        point = Point{parseReal(numbers[0]), parseReal(numbers[1])};
+    else if (const IInteractable* thing = thingNamed(place))
+        point = shownCity()->drawnCenter(*thing);
+    if (!point) throw Error("there is no " + place + " to look at");
+    shownScreen().stopInertia();
+    shownScreen().tweenCameraToPosition(point->x, point->y, 0, easing::linear);
+}
+
+}  // namespace
+
+void teachCityWords() {
+    auto& words = RehearsalWords::instance();
+    words.addFinder(placeToTap);
+    words.add("seen", [](RehearsalWords::Words name) { return Value(!name.empty() && placeToTap(name[0])); });
+    words.add("under", [](RehearsalWords::Words) { return thingUnderPointer(); });
+    words.add("camera", cameraFigure);
+    words.add("theme", [](RehearsalWords::Words) { return Value(context().themeLoader().citySuffix()); });
+    words.addAction("look", [](const std::string& place, int) { return lookAt(place), true; });
+    words.addSetter("zoom", [](const std::string& zoom) {
+        BaseScreen& screen = shownScreen();
+        screen.zoom(parseReal(zoom) / screen.cameraZoom(), 0, screen.defaultCameraFocusX(),
+                    screen.defaultCameraFocusY());
+    });
+}
+
+}  // namespace brinvale
