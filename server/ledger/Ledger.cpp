@@ -169,7 +169,7 @@ void Ledger::bookTask(const Entry& task) {
     const bool isPurchase = task.text("action") == "purchase";
     const Bookings::Table& table = isPurchase ? Bookings::all().purchases : Bookings::all().actions;
     const auto booking = table.find(task.text(isPurchase ? "type" : "action"));
-    if (booking == table.end()) return;  // INTERIM refuseTask("this harbour knows no such action");
+    if (booking == table.end()) refuseTask("this harbour knows no such action");
 
     moveTo(static_cast<std::int64_t>(task.amount("time")));
     if (task.has("player_level")) _level = task.whole("player_level");

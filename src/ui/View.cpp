@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "ui/base/UIStateMachine.h"
+#include "ui/base/UITrace.h"
 #include "ui/serialize/PlacedError.h"
 #include "ui/serialize/describe/InstantiateContext.h"
 #include "ui/utils/LocalizationUtil.h"
@@ -34,7 +35,7 @@ void View::setCurrentState(const std::string& name) {
         if (_machine) _machine->setState(name);
         return;
     }
-    log.warn("Unknown state: {0}", {name});
+    uiTrace.warn("Unknown state: {0}", {name});
 }
 
 void View::changeStateToDefault() {

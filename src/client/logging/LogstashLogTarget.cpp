@@ -16,6 +16,7 @@
 #include "engine/Engine.h"
 #include "platform/Codecs.h"
 #include "platform/Platform.h"
+#include "ui/base/UITrace.h"
 
 namespace brinvale {
 
@@ -116,7 +117,7 @@ void LogstashLogTarget::log(const LogEntry& entry) {
     auto& lines = state().lines;
     lines.push_back(Secrets::mask(entry.line()));
     if (lines.size() > MAX_LINES) lines.pop_front();
-    if (_errorShown || entry.level > LogLevel::WARN) return;
+    if (_errorShown || entry.level > LogLevel::WARN || entry.logger == UI_TRACE) return;
 
     const std::string key = reportKey(entry);
     const bool isNews = isDue(key, entry.level);

@@ -1,6 +1,6 @@
 #include "ui/base/ComponentsMapper.h"
 
-#include "base/Log.h"
+#include "ui/base/UITrace.h"
 
 namespace brinvale {
 
@@ -8,7 +8,7 @@ void ComponentsMapper::createReferences(const UIStringMap& components) const {
     for (const Field& field : _fields) {
         const Value component = components.itemFor(field.id);
         if (field.fill(component) || (field.optional && component.isNone())) continue;
-        log.warn("Component key:'{0}' not found in view or wrong type!", {field.id});
+        uiTrace.warn("Component key:'{0}' not found in view or wrong type!", {field.id});
     }
 }
 

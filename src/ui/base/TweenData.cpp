@@ -13,7 +13,8 @@ bool TweenData::enabled() const { return _framework->tweenDataEnabled(); }
 
 void TweenData::setTarget(const Ref<UIControl>& control) {
     const auto before = _control.lock();
-    if (before == control) return;
+    if (before == control && !_isResting) return;
+    _isResting = false;
     if (before) listen(*before, false);
     stop();
     _control = control;
@@ -24,6 +25,19 @@ void TweenData::setTarget(const Ref<UIControl>& control) {
     listen(*control, true);
     run(START);
     _isBinding = false;
+}
+
+void TweenData::rest() {
+    stop();
+    _isResting = true;
+    const auto control = _control.lock();
+    if (!control) return;
+    const auto& moved = control->animationData();
+    for (const auto offset :
+         {&UIAnimationData::setX, &UIAnimationData::setY, &UIAnimationData::setWidth, &UIAnimationData::setHeight})
+        (*moved.*offset)(0);
+    moved->setScaleX(1);
+    moved->setScaleY(1);
 }
 
 void TweenData::listen(UIControl& control, bool listens) {
@@ -47,7 +61,6 @@ void TweenData::onDispose() {
     _control.reset();
     _downFinished.removeAll();
     _upFinished.removeAll();
-    _triggeredFinished.removeAll();
 }
 
 // Playing
@@ -55,7 +68,7 @@ void TweenData::onDispose() {
 void TweenData::run(Animation animation) {
     if (isPlaying() && animation != DOWN && animation != UP) return;
     const auto control = _control.lock();
-    if (!control || !_animations[animation]) return;
+    if (!control || !_animations[animation] || _isResting) return;
 
     if (_tween) _tween->stop();
     _playing = animation;
@@ -97,10 +110,12 @@ void TweenData::onOut() {
 }
 
 void TweenData::onDown() {
+    if (_isResting) return _downFinished.dispatch();
     if (_playing != DOWN) run(DOWN);
 }
 
 void TweenData::onUp() {
+    if (_isResting) return _upFinished.dispatch();
     if (_playing == DOWN)
         _upFollows = true;
     else
@@ -109,11 +124,9 @@ void TweenData::onUp() {
 
 /// The click comes right after the release. Code may also trigger a control that nobody has pressed: it shows both.
 void TweenData::onTriggered() {
-    if (_playing != UP) {
-        if (_playing != DOWN) run(DOWN);
-        _upFollows = animationUp() != nullptr;
-    }
-    _triggeredFinished.dispatch();
+    if (_playing == UP) return;
+    if (_playing != DOWN) run(DOWN);
+    _upFollows = animationUp() != nullptr;
 }
 
 // Signals for buttons
@@ -124,10 +137,6 @@ UISignal<>& TweenData::getDownFinished(UISignal<>& original) {
 
 UISignal<>& TweenData::getUpFinished(UISignal<>& original) {
     return animationUp() && !_isBinding ? _upFinished : original;
-}
-
-UISignal<>& TweenData::getTriggeredFinished(UISignal<>& original) {
-    return (animationUp() || animationDown()) && !_isBinding ? _triggeredFinished : original;
 }
 
 Ref<TweenData> TweenData::clone() const {

@@ -38,10 +38,13 @@ public:
     /// Follows the control's hit zone from now on; none lets go of it.
     void setTarget(const Ref<UIControl>& control);
 
+    /// Other data has taken its place. It plays nothing until it is the control's again, but still tells those who
+    /// listen.
+    void rest();
+
     /// What a button tells instead of its hit zone's signal, where there is an animation to wait for.
     UISignal<>& getDownFinished(UISignal<>& original);
     UISignal<>& getUpFinished(UISignal<>& original);
-    UISignal<>& getTriggeredFinished(UISignal<>& original);
 
     /// The same animations for another control.
     Ref<TweenData> clone() const;
@@ -75,7 +78,8 @@ private:
     bool _upFollows = false;
     bool _outFollows = false;
     bool _isBinding = false;
-    UISignal0 _downFinished, _upFinished, _triggeredFinished;
+    bool _isResting = false;
+    UISignal0 _downFinished, _upFinished;
 };
 
 }  // namespace brinvale

@@ -111,6 +111,7 @@ void UIControl::cancelTooltipTimer() {
 }
 
 void UIControl::placeTooltip() {
+    if (!_tooltip) return;  // an earlier listener has taken it away
     const double wide = _tooltip->width(), high = _tooltip->height();
     const double sideGap = roundHalfUp(_tooltipOffset * _layerWidth / 100);
     const double gap = roundHalfUp(_tooltipOffset * _layerHeight / 100);

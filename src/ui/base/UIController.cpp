@@ -1,7 +1,7 @@
 #include "ui/base/UIController.h"
 
 #include "base/ClassTable.h"
-#include "base/Log.h"
+#include "ui/base/UITrace.h"
 
 namespace brinvale {
 
@@ -97,7 +97,7 @@ UIController::Mappings::List::iterator UIController::Mappings::find(const EventD
 void UIController::Mappings::add(EventDispatcher& dispatcher, std::string_view type,
                                  const EventDispatcher::Listener& listener) {
     if (find(dispatcher, type) != _list.end()) {
-        log.warn("Already listening for {0} on {1}", {type, dispatcher.type().name()});
+        uiTrace.warn("Already listening for {0} on {1}", {type, dispatcher.type().name()});
         return;
     }
     _list.push_back(std::make_unique<EventMapping>(dispatcher, type, listener));

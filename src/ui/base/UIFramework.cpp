@@ -125,7 +125,9 @@ double UIFramework::stageHeight() const { return std::trunc(_stage->height()); }
 
 /// A minimised window and a package without a sensible design height leave the scale as it was.
 void UIFramework::calculateDeviceScale() {
-    const double scale = stageHeight() / _designHeight;
+    double scale = stageHeight() / _designHeight;
+    // A window that is more upright than the design would cut its sides off.
+    if (_packageConfig) scale = std::min(scale, stageWidth() / _packageConfig->width());
     if (std::isfinite(scale) && scale > 0) _computedScale = std::min(scale, _maxDeviceScale);
     fitRoot();
 }

@@ -17,6 +17,10 @@ Ref<IBaseControl> UIGroup::addChildAt(const Ref<IBaseControl>& child, int index)
     _children.insert(_children.begin() + index, child);
     child->setLayerBounds(width(), height());
     child->setParent(refOf(this));
+    if (auto* control = dynamic_cast<UIControl*>(child.get())) {
+        if (control->upScaleX() != _downScaleX) control->setUpScaleX(_downScaleX);
+        if (control->upScaleY() != _downScaleY) control->setUpScaleY(_downScaleY);
+    }
     addChildNative(*child, index);
     return child;
 }

@@ -110,9 +110,13 @@ void BoundsImage::fit() {
     // The box counts more than the least size, and the picture covers what comes out.
     const double shownWidth = std::min(std::max(width * scale, _minWidth), boxWidth);
     const double shownHeight = std::min(std::max(height * scale, _minHeight), boxHeight);
-    scale = std::max(shownWidth / width, shownHeight / height);
     constexpr double ROUNDING = 0.001;
-    container()->setClipContent(width * scale > boxWidth + ROUNDING || height * scale > boxHeight + ROUNDING);
+    const auto isMisfit = [](double length, double least, double box) {
+        return length < least - ROUNDING || std::max(length, least) > box + ROUNDING;
+    };
+    container()->setClipContent(isMisfit(width * scale, _minWidth, boxWidth) ||
+                                isMisfit(height * scale, _minHeight, boxHeight));
+    scale = std::max(shownWidth / width, shownHeight / height);
 
     // The image takes part in the container's scale, which grows it around its centre.
     const double ownWidth = width * scale / (container()->scaleX() * container()->upScaleX()->value);

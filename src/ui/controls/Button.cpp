@@ -40,10 +40,7 @@ void Button::onDispose() {
 
 // Signals
 
-UISignal<>& Button::onTriggered() {
-    UISignal<>& clicked = interaction().onTriggered();
-    return tweenData() && tweenData()->enabled() ? tweenData()->getTriggeredFinished(clicked) : clicked;
-}
+UISignal<>& Button::onTriggered() { return interaction().onTriggered(); }
 
 UISignal<>& Button::onMouseDown() {
     UISignal<>& down = interaction().onMouseDown();

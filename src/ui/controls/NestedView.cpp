@@ -40,7 +40,7 @@ void NestedView::showView() {
     if (_width && boundPriority(WIDTH) != PRIORITY_MEASURED) root->setWidth(*_width);
     if (_height && boundPriority(HEIGHT) != PRIORITY_MEASURED) root->setHeight(*_height);
     root->setVisible(_visible);
-    root->setFilters(_filters);
+    if (!_filters.empty()) root->setFilters(_filters);
     root->setAlpha(_alpha);
     _view->setCurrentState(_state);
     container()->addChild(root);

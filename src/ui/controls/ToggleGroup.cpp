@@ -30,10 +30,9 @@ Callback<bool> ToggleGroup::listener(int index) {
 }
 
 void ToggleGroup::onMemberSelected(int index, bool selected) {
-    if (selected)
-        setIndex(index);
-    else if (index == _index)
-        _members[index]->setSelected(true);  // only another member takes the selection away
+    if (selected) return setIndex(index);
+    // Only another member takes the selection away.
+    if (const auto chosen = selectedControl()) chosen->setSelected(true);
 }
 
 void ToggleGroup::setIndex(int index) {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/ProcessState.h"
 #include "ui/base/UITextFormat.h"
+#include "ui/base/UITrace.h"
 
 namespace brinvale {
 
@@ -46,10 +46,10 @@ void GpuFonts::add(const Ref<GpuBitmapFont>& font) {
 const GpuFonts::Fonts* GpuFonts::fontsOf(const std::string& face) const {
     if (const Fonts* fonts = _faces.find(face)) return fonts;
     if (_defaultFace.empty()) {
-        log.warn("Missing font {0}, no default.", {face});
+        uiTrace.warn("Missing font {0}, no default.", {face});
         return nullptr;
     }
-    log.warn("Missing font {0}, using {1} instead.", {face, _defaultFace});
+    uiTrace.warn("Missing font {0}, using {1} instead.", {face, _defaultFace});
     return _faces.find(_defaultFace);
 }
 

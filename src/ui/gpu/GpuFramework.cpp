@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/ProcessState.h"
 #include "engine/Camera.h"
@@ -10,6 +9,7 @@
 #include "engine/FontSkin.h"
 #include "ui/base/UIError.h"
 #include "ui/base/UITextFormat.h"
+#include "ui/base/UITrace.h"
 #include "ui/gpu/GpuFilters.h"
 #include "ui/gpu/GpuGroup.h"
 #include "ui/gpu/GpuHitZone.h"
@@ -120,7 +120,7 @@ Ref<UITexture> GpuFramework::textureFrom(const Ref<Object>& data) {
 
 Ref<UITexture> GpuFramework::quadFrom(int color, double alpha) {
     if (!_whitePixel) {
-        log.warn("Missing single white pixel.");
+        uiTrace.warn("Missing single white pixel.");
         _whitePixel = textures().create("UI_QUAD_" + toText(color), make<Bitmap>(1, 1, 0xFFFFFFFF));
     }
     const auto quad = make<GpuSharedTexture>(_whitePixel);

@@ -2,12 +2,12 @@
 
 #include <numbers>
 
-#include "base/Log.h"
 #include "base/Numbers.h"
 #include "engine/FontSkin.h"
 #include "ui/base/IUIFactory.h"
 #include "ui/base/TextTable.h"
 #include "ui/base/UITextFormat.h"
+#include "ui/base/UITrace.h"
 #include "ui/utils/CopyLook.h"
 #include "ui/utils/LinkMarkup.h"
 
@@ -67,17 +67,18 @@ void GpuLabel::setTextColor(int color) {
 
 void GpuLabel::setFilters(const Value::List& filters) {
     GpuUIControl::setFilters(filters);
+    _hasFilters = true;
     applyFormat();
 }
 
 void GpuLabel::updateFilter() {
     for (const Value& filter : filters())
-        if (filter.asObject<Filter>()) return log.warn("WARNING FILTER IGNORED ON LABEL");
+        if (filter.asObject<Filter>()) return uiTrace.warn("WARNING FILTER IGNORED ON LABEL");
 }
 
 void GpuLabel::applyFormat() {
     const int color = _textColor >= 0 ? _textColor : _format ? _format->color() : 0;
-    _letters = gpuFramework().applyFontSkin(*element(), _format, !filters().empty(), color);
+    _letters = gpuFramework().applyFontSkin(*element(), _format, _hasFilters, color);
     if (!_letters) return;
 
     TextRenderer& letters = _letters->text();

@@ -63,6 +63,7 @@ private:
     double _fontScale = 1;
     double _textWidth = 0, _textHeight = 0;
     double _rotation = 0;
+    bool _hasFilters = false;  // an empty list asks for the outlined font, too
 };
 
 }  // namespace brinvale

@@ -1,6 +1,6 @@
 #include "ui/gpu/GpuUIControl.h"
 
-#include "base/Log.h"
+#include "ui/base/UITrace.h"
 
 namespace brinvale {
 
@@ -12,7 +12,7 @@ void applyFilter(const Ref<Skin>& skin, const Value::List& filters) {
     if (auto* picture = dynamic_cast<TextureSkin*>(skin.get()))
         picture->setFilter(filter);
     else if (filter)
-        log.warn("WARNING FILTER NOT POSSIBLE ON SKIN");
+        uiTrace.warn("WARNING FILTER NOT POSSIBLE ON SKIN");
 }
 
 PictureFit::PictureFit(double length, double picture, bool usesPivot) {

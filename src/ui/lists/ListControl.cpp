@@ -19,6 +19,7 @@ void ListControl::onDispose() {
     if (const auto signal = std::exchange(_controlSignal, nullptr)) signal->removeAll();
     if (const auto provider = std::exchange(_dataProvider, nullptr)) provider->dispose();
     for (const auto& renderer : std::exchange(_rendererPool, {})) renderer->dispose();
+    _rendererContext = {};  // it may be the list itself, or its window
     Scroller::onDispose();
 }
 
@@ -238,9 +239,20 @@ double ListControl::listSize() const {
 void ListControl::calculateMaxScrollPosition() {
     const double rows = _cropLastPage ? (lastPage() - 1) * pageSize() + lastPageSize() : lastPage() * pageSize();
     const int end = std::max(toInt32(std::trunc(rows) + roundHalfUp(pageSize() - viewportSize())), 0);
-    if (!keepMeasuredMax(end)) return;
-    if (scrollPosition() > end) setScrollPosition(end);
-    onMaxScrollPositionChanged().dispatch();
+    const bool wasAtEnd = scrollPosition() > 0 && scrollPosition() == maxScrollPosition();
+    const bool hasOtherEnd = keepMeasuredMax(end);
+    const double pitch = pageSize() / itemsPerPage(), pitchBefore = std::exchange(_pitch, pitch);
+    const bool hasOtherPages = std::exchange(_laidOutPageSize, pageSize()) != pageSize();
+    if (!hasOtherEnd && !hasOtherPages) return;
+
+    // Pages have no rows to spare, so the same items must stay in view.
+    int position = scrollPosition();
+    if (hasOtherPages && !doubleRenderers() && pitchBefore > 0 && pitch > 0)
+        position = wasAtEnd ? end : toInt32(toInt32(roundHalfUp(position / pitchBefore)) / itemsPerPage() * pageSize());
+    if (wasAtEnd) _formerEnd = position;
+    if (position != scrollPosition() || position > end) setScrollPosition(position);
+    if (!doubleRenderers() && scrollPosition() > 0) updateData();
+    if (hasOtherEnd) onMaxScrollPositionChanged().dispatch();
 }
 
 void ListControl::setMaxScrollPosition(int) { throw UIError("List calculates its own maxScrollPosition."); }
@@ -303,7 +315,8 @@ void ListControl::onScrolled(bool toAnotherPage) {
 }
 
 bool ListControl::isAtCroppedEnd(double position) const {
-    return _cropLastPage && !doubleRenderers() && position - lastPageSize() > maxScrollPosition() - pageSize();
+    if (!_cropLastPage || doubleRenderers()) return false;
+    return position == _formerEnd || position - lastPageSize() > maxScrollPosition() - pageSize();
 }
 
 /// How far the rows are shifted from their place on the page.

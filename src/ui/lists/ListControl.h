@@ -129,6 +129,8 @@ private:
     bool _cropLastPage = false;
     bool _fitPage = false;
     int _measuredPageWidth = 1, _measuredPageHeight = 1;
+    double _laidOutPageSize = 0, _pitch = 0;  // as they were when the scroll position was last fitted to them
+    int _formerEnd = -1;                      // where the list stood at its end when it grew
 };
 
 }  // namespace brinvale

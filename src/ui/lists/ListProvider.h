@@ -8,6 +8,9 @@
 namespace brinvale {
 
 /// The items that a list shows, in their order. Tells when they change.
+///
+/// It keeps a list of its own: whoever sorts, grows or shrinks the one that it was made of calls setData(), and then
+/// updateData() of the list control.
 class ListProvider : public Object {
 public:
     explicit ListProvider(Value::List items = {}) : _items(std::move(items)) {}

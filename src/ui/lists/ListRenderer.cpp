@@ -9,6 +9,7 @@ ListRenderer::ListRenderer(const Ref<NestedView>& view) : _view(view) { view->se
 void ListRenderer::onDispose() {
     endController();
     _view->dispose();
+    _context = {};
 }
 
 // Place
@@ -132,6 +133,10 @@ void ListRenderer::endController() {
 void ListRenderer::setModel(const std::string& model) {
     if (model == _model) return;
     _model = model;
+    if (_controller && _controller->isCreated()) {
+        _controller->destroy();
+        _controller->setDisposed();
+    }
     _view->setModelName(model);
     if (_controller) attachView();
 }

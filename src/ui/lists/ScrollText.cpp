@@ -71,7 +71,7 @@ Ref<Label> ScrollText::clone() {
     const auto copy = make<ScrollText>(factory());
     copy->setAlpha(alpha());
     copy->setEnabled(enabled());
-    copy->setFilters(filters());
+    if (!filters().empty()) copy->setFilters(filters());
     copy->setLayoutData(layoutData());
     copy->setScaleX(scaleX());
     copy->setScaleY(scaleY());

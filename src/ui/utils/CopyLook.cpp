@@ -7,7 +7,7 @@ namespace brinvale {
 void copyLook(const IBaseControl& from, IBaseControl& to) {
     to.setAlpha(from.alpha());
     to.setEnabled(from.enabled());
-    to.setFilters(from.filters());
+    if (!from.filters().empty()) to.setFilters(from.filters());
     to.setLayoutData(from.layoutData());
     to.setScaleX(from.scaleX());
     to.setScaleY(from.scaleY());

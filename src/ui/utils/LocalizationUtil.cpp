@@ -1,14 +1,12 @@
 #include "ui/utils/LocalizationUtil.h"
 
+#include "ui/utils/StringUtils.h"
+
 namespace brinvale {
 
 std::string replaceSpecials(std::string text, const std::vector<Value>& values) {
-    for (const Value& value : values) {
-        if (value.isNone()) continue;
-        const std::size_t place = text.find("%s");
-        if (place == std::string::npos) break;
-        text.replace(place, 2, value.asText());
-    }
+    for (const Value& value : values)
+        if (!value.isNone()) text = StringUtils::replaceOnce(std::move(text), "%s", value.asText());
     return text;
 }
 

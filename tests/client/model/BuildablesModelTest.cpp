@@ -146,3 +146,17 @@ TEST_F(CityTest, ARestartInTheMiddleLeavesNothingBehind) {
     EXPECT_EQ(std::ranges::count_if(made, [](const auto& object) { return !object.expired(); }), 0);
     EXPECT_EQ(ContextEventDispatcher::count(), 0u);
 }
+
+TEST_F(CityTest, ALoginLosesNoBuildingAndNoProduction) {
+    login("<building><item def_id='2' inst_id='1'/><item def_id='3' inst_id='2' level='1' prod_id='1' prod_start='" +
+          toText(NOW) + "' upg_start='" + toText(NOW) + "'/></building>");
+    EXPECT_EQ(city().getBuilding("1")->level(), 1);
+    EXPECT_EQ(warnings->count, 1);
+    skipSeconds(60);
+    ASSERT_EQ(city().getBuilding("2")->state(), BuildingModel::UPGRADE_FINISHED);
+    city().upgradeBuilding("2");
+    passSeconds(2);
+    ASSERT_EQ(city().getBuilding("2")->state(), BuildingModel::PRODUCTION_FINISHED);
+    city().finishBuildingProduction("2");
+    EXPECT_EQ(city().commoditesCountInProduction(), 0);
+}

@@ -186,3 +186,14 @@ TEST_F(EconomyModels, BarrelsHoldWhatTheServerKnows) {
         EXPECT_EQ(reward->amount, amount);
     }
 }
+
+TEST_F(EconomyModels, AMuseumTurnThatEndsJustBeforeTheClaimIsNotLost) {
+    login("<slot><item type='museum_ship' last_used='" + toText(NOW) +
+          "'/></slot><building><item def_id='7' inst_id='1' level='1'/></building><museum><item def_id='1' "
+          "inst_id='3'/></museum>");
+    skipSeconds(3600 + 100);
+    context().synchronizedTime().updateTimestamp(NOW + 2 * 3600);  // no poll has seen it yet
+    ClaimMuseumProductionCommand{true};
+    EXPECT_EQ(amount("1"), 10);
+    EXPECT_EQ(context().museumModel().passedTurns(), 1);
+}

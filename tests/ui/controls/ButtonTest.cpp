@@ -3,6 +3,7 @@
 #include "base/Numbers.h"
 #include "ui/Headless.h"
 #include "ui/base/TweenData.h"
+#include "ui/base/UIAnimationData.h"
 #include "ui/controls/HoldDownButton.h"
 #include "ui/controls/ScaleOverButton.h"
 
@@ -131,8 +132,11 @@ TEST(Button, WaitsForItsPressAnimation) {
     EXPECT_EQ(heard, "click ");
     screen.frames(10);
     EXPECT_EQ(heard, "click up ");
-    screen->setTweenDataEnabled(false);
-    EXPECT_EQ(&button->onTriggered(), &button->interaction().onTriggered());
+
+    button->setTweenData(animations->clone());  // as a state does
+    EXPECT_EQ(button->animationData()->y(), 0);
+    screen.click(10, 10);
+    EXPECT_EQ(heard, "click up up click ") << "the listeners stay";
 }
 
 TEST(ScaleOverButton, GrowsItsIconUnderThePointer) {

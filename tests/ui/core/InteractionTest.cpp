@@ -248,7 +248,7 @@ TEST(TweenData, PlaysWhatThePointerDoes) {
     button.image->setTweenData(data);
     button.hear(data->getDownFinished(button.zone.onMouseDown()), "down ");
     button.hear(data->getUpFinished(button.zone.onMouseUp()), "up ");
-    button.hear(data->getTriggeredFinished(button.zone.onTriggered()), "triggered ");
+    button.hear(button.zone.onTriggered(), "triggered ");
     const auto& moved = *button.image->animationData();
 
     screen.move(150, 120);

@@ -305,3 +305,25 @@ TEST(List, SurvivesRowsThatChangeIt) {
     EXPECT_EQ(harbour.list->rendererPool().size(), 4u);
     harbour.list->setRendererContext({});
 }
+
+TEST(List, KeepsItsItemsInViewWhenItGrowsOrItsPagesChange) {
+    Harbour cropped(300, 3, Scroller::PAGE, 4);
+    cropped.list->setCropLastPage(true);
+    cropped.list->setScrollPosition(cropped.list->maxScrollPosition());
+    ASSERT_EQ(cropped.seen(), "0: 1 2 3");
+    for (int item = 4; item < 9; ++item) cropped.list->dataProvider()->addItemAt(item);
+    EXPECT_EQ(cropped.seen(), "0: 1 2 3");
+
+    cropped.list->setCropLastPage(false);
+    cropped.list->setPage(1);
+    cropped.list->setPageHeight(380);
+    EXPECT_EQ(cropped.seen(), "0: 3 4 5");
+}
+
+TEST(List, ThatIsItsOwnContextIsFreed) {
+    Harbour harbour(300, 3, Scroller::PAGE, 4);
+    const auto context = make<Object>();
+    harbour.list->setRendererContext(context);
+    harbour.list->dispose();
+    EXPECT_EQ(context.use_count(), 1);
+}

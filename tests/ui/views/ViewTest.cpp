@@ -237,3 +237,15 @@ TEST(Resources, ALaterPackageBringsItsOwnPictures) {
     EXPECT_EQ(get("@Texture('bar')"), views.factory->getTexture("bar"));
     EXPECT_FALSE(quad->isDisposed());  // open views show it
 }
+
+TEST(View, SetsItsValuesInTheOrderOfTheFile) {
+    Views views;
+    const auto view = views.view(
+        "View\n  states\n    state default\n    state FULL\n  Group\n"
+        "    ProgressBar\n     id bar\n     maxValue 100\n     value 50\n     value.FULL 100\n"
+        "    Label\n     id label\n     enabled false\n     enabled.FULL true\n     text open\n     text.disabled "
+        "closed\n");
+    const auto bar = component<Object>(view, "bar");
+    EXPECT_EQ(bar->type().property("value")->get(*bar).asNumber(), 50);
+    EXPECT_EQ(component<Label>(view, "label")->text(), "closed");
+}

@@ -163,12 +163,12 @@ std::vector<Ref<Definition>> DefinitionsDatabase::updateData(const XmlNode& root
 Ref<Definition> DefinitionsDatabase::getDefinition(ObjectType kind, std::string_view defId) const {
     const Definitions* definitions = getData(kind);
     if (!definitions) {
-        const Error cause("There is no file of these definitions");
+        const Error cause("There is no file of the kind " + std::string(kind.toString()));
         log.warnVerbose("Definition type {0} is null.", {kind.toString()}, {"CLIENT"}, &cause);
         return nullptr;
     }
     if (const Ref<Definition>* definition = definitions->find(defId)) return *definition;
-    const Error cause("The definitions have no such id");
+    const Error cause("The definitions have no " + std::string(kind.toString()) + " " + std::string(defId));
     log.warnVerbose("Definition type {0} defId {1} is missing.", {kind.toString(), defId}, {"CLIENT"}, &cause);
     return nullptr;
 }

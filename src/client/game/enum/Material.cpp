@@ -13,7 +13,8 @@ Ref<MaterialDefinition> definitionOf(const DefinitionsDatabase& definitions, std
                                      std::string_view question) {
     auto definition = definitions.getDefinition<MaterialDefinition>(ObjectType::MATERIAL, id);
     if (definition) return definition;
-    log.warn("{0}: Missing material id {1}", {question, id});
+    // Reports are told apart by their message, so the id stands in it.
+    log.warn(std::string(question) + ": Missing material id " + std::string(id));
     definition = definitions.getDefinition<MaterialDefinition>(ObjectType::MATERIAL, Material::COIN);
     return definition ? definition : make<MaterialDefinition>();
 }

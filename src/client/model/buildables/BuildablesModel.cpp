@@ -19,9 +19,9 @@ namespace brinvale {
 
 namespace {
 
-/// The highest level up to the asked one that the game data knows; 0 when there is none.
+/// The nearest level to the asked one that the game data knows; 0 when there is none.
 std::int32_t definedLevel(const BuildingDefinition& building, std::int32_t level) {
-    level = std::min(level, building.maxLevel());
+    level = std::min(std::max(level, 1), building.maxLevel());
     while (level > 0 && !building.getLevelDefinition(level)) --level;
     return std::max(level, 0);
 }
@@ -107,7 +107,10 @@ Ref<BuildingModel> BuildablesModel::addBuilding(const std::string& defId, bool n
     _buildingTypes.insert(building->buildingType());
     _buildings.set(id, building);
     if (placement.upgradeStart > 0) startBuildingUpgrade(id, placement.upgradeStart, placement.isUpgradeForGems);
-    if (placement.productionStart > 0) startBuildingProduction(id, placement.productionStart, placement.productionId);
+    if (placement.productionStart > 0 && building->state() != BuildingModel::IDLE)
+        _productionsAfterUpgrade.set(id, placement);
+    else if (placement.productionStart > 0)
+        startBuildingProduction(id, placement.productionStart, placement.productionId);
     if (placement.dispatchAdded) tell(BuildablesModelEvent::BUILDINGS_ADDED, building);
     building->addEventListener(BuildingModelStateEvent::STATE_CHANGED, on<&BuildablesModel::onStateChanged>(this));
     return building;
@@ -279,6 +282,10 @@ void BuildablesModel::upgradeBuilding(std::string_view objectId) {
     const auto building = getBuilding(objectId);
     if (!building || !building->upgradeAvailable()) return;
     building->applyUpgrade();
+    if (const Placement* waiting = _productionsAfterUpgrade.find(objectId)) {
+        startBuildingProduction(objectId, waiting->productionStart, waiting->productionId);
+        _productionsAfterUpgrade.erase(building->objectId());
+    }
     _nextEnd = 0;  // another level may have another time for what is still being made
     tell(BuildablesModelEvent::BUILDINGS_UPGRADED, building);
 }

@@ -126,8 +126,9 @@ private:
     OrderedMap<std::string, Ref<BuildingConstructionDefinition>> _constructionSites;  // by the name of their buildings
     OrderedMap<std::string, Ref<BuildareaModel>> _buildareas;
     OrderedMap<std::string, MaterialVO> _inProduction;
-    Watched _upgrades, _productions;  // those that still have to finish
-    double _nextEnd = 0;              // none of them does before this server second
+    OrderedMap<std::string, Placement> _productionsAfterUpgrade;  // of buildings that a login found at both
+    Watched _upgrades, _productions;                              // those that still have to finish
+    double _nextEnd = 0;                                          // none of them does before this server second
     std::int64_t _nextObjectId = 0;
     bool _showsUnlockedGrid = false;
     bool _showsPossibleGrid = false;

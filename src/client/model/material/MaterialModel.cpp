@@ -33,7 +33,7 @@ void MaterialModel::initMaterials(const XmlNode& reply) {
         if (MaterialVO* material = _materials.find(defId))
             material->setAmount(reply::real(item, "amount"));
         else
-            log.warn("Missing material defId {0}", {defId});
+            log.warn("Missing material defId " + std::string(defId));
     }
 }
 

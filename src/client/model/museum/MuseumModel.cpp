@@ -107,8 +107,8 @@ void MuseumModel::addShip(Ref<ShipModel> ship) {
     if (_items.size() == 1) ClaimMuseumProductionCommand{true};
 }
 
+/// Only the turns that were claimed are used up; one that has ended since the last poll is still to be had.
 void MuseumModel::startCycles() {
-    updatePassedTurns();
     if (_items.empty()) return setStartTime(0);
     const std::int64_t now = _clock->timestamp();
     const std::int64_t start = nextMuseumStart(_startTime, _passedTurns, _turnCount, _turnTime, now);

@@ -102,7 +102,8 @@ void PackagedFilelistInitStep::onRead(const Bytes& list) {
     const std::string_view text = asText(list);
     if (text.find(',') != text.npos)
         for (const auto name : std::views::split(text, ',')) names.emplace(name.begin(), name.end());
-    Logger("PackagedFilelistInitStep").info("loadData finished with {0} files", {names.size()});
+    Logger("PackagedFilelistInitStep")
+        .info(list.empty() ? "loadData finished with empty data" : "loadData finished with {0} files", {names.size()});
     success();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <unordered_map>
+#include <unordered_set>
 
 namespace brinvale {
 
@@ -45,9 +46,19 @@ void SequenceGraph::findLongestPath() {
         throw Error("Steps wait for each other in a circle: " + names);
     }
 
-    for (const SequenceNode* node = &_tail; !node->before.empty(); node = &_longestPath.back()->begin) {
-        _longestPath.push_back(*std::ranges::max_element(
-            node->before, {}, [&](const SequenceEdge* edge) { return longest[&edge->begin]; }));
+    // Of equally long ways into the tail, that counts which a walk from the head finds first, last edges first.
+    std::vector<SequenceEdge*> intoTail, open = _head.after;
+    std::unordered_set<const SequenceNode*> walked;
+    while (!open.empty()) {
+        SequenceEdge* edge = open.back();
+        open.pop_back();
+        if (&edge->end == &_tail) intoTail.push_back(edge);
+        if (walked.insert(&edge->end).second) open.insert(open.end(), edge->end.after.begin(), edge->end.after.end());
+    }
+
+    for (const auto* ways = &intoTail; !ways->empty(); ways = &_longestPath.back()->begin.before) {
+        _longestPath.push_back(
+            *std::ranges::max_element(*ways, {}, [&](const SequenceEdge* edge) { return longest[&edge->begin]; }));
         _longestPath.back()->isOnLongestPath = true;
     }
     std::ranges::reverse(_longestPath);

@@ -34,7 +34,6 @@ public:
     const std::string& name() const { return _name; }
     /// The step's weight on the progress display, in milliseconds.
     int expectedTime() const { return _expectedTime; }
-    bool waitsFor(const SequenceStep& other) const;
 
     /// Runs after the step has succeeded and before the next ones start. What it throws fails the step.
     SequenceStep& then(const Callback<>& callback);

@@ -107,12 +107,11 @@ Ref<Object> BaseDescriptor::makeObject(InstantiateContext* context) const {
 
     std::vector<std::optional<Value>> made;
     if (context && !_states.empty()) made = instantiateStates(object, *context);
-    // What has other values in certain states comes first: "selected" and "enabled" may bring the control into them.
-    for (const bool hasStates : {true, false})
+    // In the order of the file, but for the two that bring the control into a state whose values count more.
+    for (const bool changesState : {false, true})
         for (std::size_t i = 0; i < _values.size(); ++i) {
             const auto& [name, value, access] = _values[i];
-            const auto isOfIt = [&](const auto& states) { return states->propertyName == name; };
-            if (value.referenceId() || std::any_of(_states.begin(), _states.end(), isOfIt) != hasStates) continue;
+            if (value.referenceId() || (name == "enabled" || name == "selected") != changesState) continue;
             access->set(*object, i < made.size() && made[i] ? *made[i] : value.resolve(context));
         }
     if (!context) return object;

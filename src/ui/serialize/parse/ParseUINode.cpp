@@ -56,11 +56,20 @@ std::optional<std::string_view> trimmed(std::string_view text) {
     return text.substr(first, text.find_last_not_of(BLANKS) + 1 - first);
 }
 
+/// What stands before the element's first comment or child.
+std::optional<std::string_view> firstText(const XmlNode& element) {
+    const XmlNodes nodes = element.nodes();
+    if (nodes.empty()) return {};
+    const XmlNode first = *nodes.begin();
+    return first.kind() == XmlNode::Kind::TEXT || first.kind() == XmlNode::Kind::CDATA ? trimmed(first.text())
+                                                                                       : std::nullopt;
+}
+
 void readElement(const XmlNode& element, UINode& node, UINodeTree& tree) {
     for (const XmlAttribute& attribute : element.attributes())
         node.addAttribute(tree.keep(attribute.name, attribute.value));
     for (const XmlNode child : element.children())
-        readElement(child, node.addChild(tree.keep(child.name(), trimmed(child.text()))), tree);
+        readElement(child, node.addChild(tree.keep(child.name(), firstText(child))), tree);
 }
 
 }  // namespace
@@ -94,10 +103,10 @@ std::unique_ptr<UINodeTree> ParseUINode::fromUIText(std::string_view text, std::
 }
 
 std::unique_ptr<UINodeTree> ParseUINode::fromXML(std::string_view text, std::string file) {
-    const XmlDocument document = XmlDocument::parse(text, file);
+    const XmlDocument document = XmlDocument::parseWhole(text, file);
     auto tree = std::make_unique<UINodeTree>(std::string_view(), std::move(file));
     const XmlNode root = document.root();
-    readElement(root, tree->makeRoot(tree->keep(root.name(), trimmed(root.text()))), *tree);
+    readElement(root, tree->makeRoot(tree->keep(root.name(), firstText(root))), *tree);
     return tree;
 }
 
