@@ -3,6 +3,8 @@
 #include <map>
 #include <sstream>
 
+#include "../Files.h"
+
 namespace brinvale::tools {
 
 namespace {
@@ -26,23 +28,58 @@ std::string withoutStates(const std::string& property) { return property.substr(
 
 }  // namespace
 
-Description::Description(const std::string& source) {
+Description::Description(const std::string& source, const PartReader& readPart) {
     std::vector<std::string> owners;  // by depth
-    std::istringstream lines(source);
-    std::string text;
-    for (int number = 1; std::getline(lines, text); ++number) {
-        const std::size_t indent = text.find_first_not_of(' ');
-        if (indent == std::string::npos || text[indent] == '#') continue;
-        const auto [word, rest] = firstWordOf(text.substr(indent));
-        const Line line{indent, word, rest, number};
-        owners.resize(indent / 2 + 1);
-        if (indent % 2 == 1) {
+    for (const Line& line : withParts(linesOf(source), readPart)) {
+        owners.resize(line.indent / 2 + 1);
+        if (line.indent % 2 == 1) {
             readProperty(line, owners.back());
         } else {
-            owners.back() = word;
+            owners.back() = line.word;
             _lines.push_back(line);
         }
     }
+}
+
+std::vector<Description::Line> Description::linesOf(const std::string& source) {
+    std::vector<Line> lines;
+    std::istringstream rest(source);
+    std::string text;
+    for (int number = 1; std::getline(rest, text); ++number) {
+        const std::size_t indent = text.find_first_not_of(' ');
+        if (indent == std::string::npos || text[indent] == '#') continue;
+        const auto [word, value] = firstWordOf(text.substr(indent));
+        lines.push_back({indent, word, value, number});
+    }
+    return lines;
+}
+
+/// A part's lines count as the line that includes it.
+std::vector<Description::Line> Description::withParts(const std::vector<Line>& lines, const PartReader& readPart,
+                                                      int depth) {
+    constexpr int DEEPEST = 16;
+    std::vector<Line> all;
+    for (auto next = lines.begin(); next != lines.end();) {
+        const Line& line = *next++;
+        if (line.word != "include") {
+            all.push_back(line);
+            continue;
+        }
+        if (depth == DEEPEST) throw SourceError("The part " + line.rest + " includes itself");
+        const auto below = next;
+        while (next != lines.end() && next->indent > line.indent + 1) ++next;
+
+        std::vector<Line> part;
+        for (const Line& own : linesOf(readPart(line.rest))) {
+            if (own.word != "inside")
+                part.push_back({line.indent + own.indent, own.word, own.rest, line.source});
+            else
+                for (auto given = below; given != next; ++given)
+                    part.push_back({given->indent - 2 + own.indent, given->word, given->rest, given->source});
+        }
+        for (Line& each : withParts(part, readPart, depth + 1)) all.push_back(std::move(each));
+    }
+    return all;
 }
 
 void Description::readProperty(const Line& line, const std::string& owner) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <set>
 #include <string>
 #include <vector>
@@ -14,7 +15,10 @@ struct Needs {
 /// A view or a sheet of styles, with the short forms that docs/views.md tells of spelled out as the game reads them.
 class Description {
 public:
-    explicit Description(const std::string& source);
+    /// Gives the source of a part that is included, by its name.
+    using PartReader = std::function<std::string(const std::string&)>;
+
+    Description(const std::string& source, const PartReader& readPart);
 
     std::string text() const;
     /// The line of the source that a line of the text comes from; both count from 1.
@@ -40,6 +44,8 @@ private:
         int source;
     };
 
+    static std::vector<Line> linesOf(const std::string& source);
+    static std::vector<Line> withParts(const std::vector<Line>& lines, const PartReader& readPart, int depth = 0);
     void readProperty(const Line& line, const std::string& owner);
     void addObject(const Line& line, const std::string& property, const std::string& className);
     Needs needsOf(std::size_t begin, std::size_t end) const;

@@ -63,8 +63,11 @@ private:
 
     /// Answers what the folder itself has.
     Needs read(const fs::path& folder) {
+        const auto readPart = [&](const std::string& name) {
+            return _palette.fill(readFile(folder / "parts" / (name + ".txt")));
+        };
         const auto describe = [&](const std::string& path, const fs::path& file) -> const Description& {
-            const Source source{file, Description(_palette.fill(readFile(file)))};
+            const Source source{file, Description(_palette.fill(readFile(file)), readPart)};
             return _descriptions.insert_or_assign(path, source).first->second.description;
         };
         Needs own{.pictures = _gallery.read(folder / "pictures")};
