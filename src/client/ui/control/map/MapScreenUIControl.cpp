@@ -1,0 +1,207 @@
+#include "client/ui/control/map/MapScreenUIControl.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "client/config/GameContext.h"
+#include "client/dispatcher/SharedDispatcher.h"
+#include "client/model/map/MapModel.h"
+#include "client/model/outposts/OutpostsModel.h"
+#include "client/model/player/PlayerModel.h"
+#include "client/model/settings/GameSettingsModel.h"
+#include "client/model/vessels/ShipModel.h"
+#include "client/model/vessels/VesselsModel.h"
+#include "client/render/map/MapScreen.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/screens/ICityView.h"
+#include "client/ui/UIService.h"
+#include "client/ui/control/map/MapData.h"
+#include "client/ui/control/map/MapOverlays.h"
+#include "client/ui/control/map/ShipFit.h"
+#include "client/ui/control/send/SendData.h"
+#include "engine/display/Stage.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr int LAST_LEVEL_WITH_MAP_HINT = 15;
+constexpr double SECONDS_UNTIL_CITY_IS_BACK = 0.3;
+
+struct WindowOfPlace {
+    ObjectType kind;
+    const UIView& id;
+    int layer;
+};
+
+const WindowOfPlace WINDOWS_OF_PLACES[] = {
+    // These leave the map usable.
+    {ObjectType::UPGRADEABLE, UIView::UPGRADEABLE_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER},
+    {ObjectType::SOCIAL_CONTRACTOR, UIView::SOCIAL_CONTRACTOR_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER},
+    {ObjectType::OUTPOST, UIView::OUTPOST_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER},
+    {ObjectType::SHIPWRECK, UIView::SHIPWRECK_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER},
+    {ObjectType::SHIPTREASURE, UIView::SHIPTREASURE_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER},
+    // These cover it.
+    {ObjectType::CROSSROAD, UIView::CROSSROAD, WindowLayer::WINDOW},
+    {ObjectType::CONTRACTOR, UIView::CONTRACTOR_SEND_SHIP, WindowLayer::WINDOW},
+    {ObjectType::GLOBAL_CONTRACTOR, UIView::GLOBAL_CONTRACTOR_SEND_SHIP, WindowLayer::WINDOW},
+    {ObjectType::MARKETPLACE, UIView::MARKETPLACE_SEND_SHIP, WindowLayer::WINDOW},
+    {ObjectType::DEALER, UIView::DEALER_SEND_SHIP, WindowLayer::WINDOW},
+};
+
+}  // namespace
+
+MapScreenUIControl* MapScreenUIControl::current() {
+    const auto* controls = GameContext::exists() ? context().find<GameContextControl>() : nullptr;
+    return controls ? static_cast<MapScreenUIControl*>(controls->map()) : nullptr;
+}
+
+MapScreenUIControl::MapScreenUIControl(MapScreen& map) : BaseScreenControl(Kind::MAP, map), _map(map) {}
+
+void MapScreenUIControl::init() {
+    BaseScreenControl::init();
+    _overlays = make<MapOverlays>();
+    _map.setControl(this);
+    context().sharedDispatcher().goToCity.add(on<&MapScreenUIControl::clearFastLocationModel>(this));
+}
+
+void MapScreenUIControl::start() {
+    BaseScreenControl::start();
+    UIService& ui = context().ui();
+    updateSendShipInfo();
+    _overlays->start();
+    if (context().gameSettings().mapEditor) {
+        ui.showAt(UIView::FOG_INFO, WindowLayer::ALWAYS_ON, {}, FogInfoData{context().outpostsModel().getFog()});
+        ui.show(UIView::MAP_EDITOR, WindowLayer::MAIN_HUD);
+    }
+    if (context().playerModel().level() <= LAST_LEVEL_WITH_MAP_HINT)
+        ui.show(UIView::SELECT_DESTINATION_HINT, WindowLayer::MAIN_HUD,
+                SendShipHintData{shipChosenToSend() ? "MUI002" : "MUI004"});
+
+    mapListener(context().vesselsModel(), VesselsModelEvent::SEND_SHIP_CHANGED,
+                on<&MapScreenUIControl::updateSendShipInfo>(this));
+    mapSignal(context().nativeStage().onDown(), on<&MapScreenUIControl::onMouseDown>(this));
+}
+
+void MapScreenUIControl::stop() {
+    if (IWindows* windows = started() ? context().windows() : nullptr) {
+        closeTapWindow();
+        if (const auto place = std::exchange(_lastLocationModel, {}).lock()) place->out();
+        for (const UIView* id : {&UIView::SEND_SHIP_INFO, &UIView::SELECT_DESTINATION_HINT, &UIView::MAP_EDITOR})
+            windows->hideAll(*id);
+    }
+    _overlays->stop();
+    BaseScreenControl::stop();
+}
+
+// The pointer
+
+void MapScreenUIControl::onMouseDown(const MouseInput& pointer) {
+    if (context().ui().hitTest(pointer.x, pointer.y)) return;
+    _mouseDown = weakOf(getInteractableAt(pointer));
+    _map.stopInertia();  // the glide of an earlier drag would end this press
+    mapSignal(_map.onCameraUpdate(), on<&MapScreenUIControl::endPress>(this));
+    mapSignal(context().nativeStage().onUp(), on<&MapScreenUIControl::onMouseUp>(this));
+}
+
+/// A press that moves the camera ends with that, and never becomes a tap.
+void MapScreenUIControl::endPress() {
+    closeTapWindow();
+    unmapSignal(_map.onCameraUpdate(), on<&MapScreenUIControl::endPress>(this));
+    unmapSignal(context().nativeStage().onUp(), on<&MapScreenUIControl::onMouseUp>(this));
+}
+
+void MapScreenUIControl::onMouseUp(const MouseInput& pointer) {
+    endPress();
+    if (context().ui().hitTest(pointer.x, pointer.y)) return;
+    IInteractable* released = getInteractableAt(pointer);
+    handleClick(released == _mouseDown.lock().get() ? released : nullptr);
+}
+
+IInteractable* MapScreenUIControl::getInteractableAt(const MouseInput& pointer) const {
+    const Stage& stage = context().nativeStage();
+    const bool isOutside = pointer.x < 0 || pointer.y < 0 || pointer.x > stage.width() || pointer.y > stage.height();
+    return isOutside ? nullptr : _map.getInteractable(pointer.x, pointer.y);
+}
+
+// Taps
+
+void MapScreenUIControl::handleClick(IInteractable* tapped) {
+    if (const auto last = _lastLocationModel.lock(); !last || last.get() != tapped) {
+        closeTapWindow();
+        if (last) last->out();
+    } else if (_lastSendShipUI && context().ui().isAnyShown(*_lastSendShipUI)) {
+        return;
+    }
+
+    if (auto* place = dynamic_cast<MapLocationModel*>(tapped)) return handleLocation(*place);
+    const GameSettingsModel& settings = context().gameSettings();
+    if (auto* cloud = dynamic_cast<FogModel*>(tapped); cloud && settings.mapEditor && settings.fogEdit)
+        cloud->setVisible(!cloud->visible());
+}
+
+void MapScreenUIControl::handleLocation(MapLocationModel& place) {
+    if (place.isLocked()) return;
+    if (locationUnreachable(place) && !place.confirmationPending())
+        return openFor(place, UIView::DESTINATION_UNABLE_TO_VISIT, WindowLayer::LAST_WORLD_LAYER);
+    if (place.isRefreshing()) return openFor(place, UIView::DESTINATION_REFRESHING, WindowLayer::LAST_WORLD_LAYER);
+
+    const ObjectType kind = place.objectType();
+    const auto window = std::ranges::find(WINDOWS_OF_PLACES, kind, &WindowOfPlace::kind);
+    if (window != std::end(WINDOWS_OF_PLACES)) {
+        place.over();
+        openFor(place, window->id, window->layer);
+    } else if (kind == ObjectType::MAP_EDITOR_LOCATION) {
+        if (context().gameSettings().locationRemove) context().mapModel().removeLocation(place.uniqueId(), kind);
+    } else if (kind != ObjectType::HOMETOWN) {
+        log.warn("Interaction with unknown destination: {0}", {kind.toString()});
+    }
+}
+
+void MapScreenUIControl::openFor(MapLocationModel& place, const UIView& id, int layer) {
+    _lastSendShipUI = &id;
+    _lastLocationModel = _fastSendLocationModel = weakOf(&place);
+    context().ui().show(id, layer, PlaceData{refOf(&place)});
+}
+
+void MapScreenUIControl::closeTapWindow() {
+    if (const UIView* id = std::exchange(_lastSendShipUI, nullptr)) context().ui().hideAll(*id);
+}
+
+void MapScreenUIControl::openFastLocationModel() {
+    handleClick(_fastSendLocationModel.lock().get());
+    clearFastLocationModel();
+}
+
+// The chosen ship
+
+bool MapScreenUIControl::locationUnreachable(const MapLocationModel& where) const {
+    const ShipModel* ship = shipChosenToSend();
+    if (!ship || where.objectType() == ObjectType::OUTPOST) return false;
+    if (where.objectType() == ObjectType::SOCIAL_CONTRACTOR && where.done()) return false;
+    return !ShipFit(*ship, where).canGo();
+}
+
+void MapScreenUIControl::updateSendShipInfo() {
+    UIService& ui = context().ui();
+    const SendShipInfoData chosen{refOf(shipChosenToSend())};
+    if (!chosen.ship) return ui.hideAll(UIView::SEND_SHIP_INFO);
+    if (!ui.update(UIView::SEND_SHIP_INFO, chosen)) ui.show(UIView::SEND_SHIP_INFO, WindowLayer::MAIN_HUD, chosen);
+}
+
+void MapScreenUIControl::sailShip(const BaseChangeData& cost) {
+    const auto choice = context().vesselsModel().getSendShipData();
+    if (!choice || !choice->isFromCity) return context().vesselsModel().setSendShipData();
+
+    const auto showCost = [ship = choice->ship, cost] { context().cityView()->showResourceAndXpChange(*ship, cost); };
+    if (!std::holds_alternative<std::monostate>(cost))
+        context().synchronizedTime().addTrigger(on(this, "cost", showCost), SECONDS_UNTIL_CITY_IS_BACK);
+    context().sharedDispatcher().goToCity.dispatch();
+}
+
+void MapScreenUIControl::showFleetOverview() {
+    const UIView& id = UIView::withId(context().playerModel().fleetID());
+    if (!context().ui().isAnyShown(id)) context().ui().show(id, WindowLayer::LAST_WORLD_LAYER);
+}
+
+}  // namespace brinvale
