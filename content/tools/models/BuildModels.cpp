@@ -44,14 +44,14 @@ void buildVessels(Yard& yard) {
         yard.add("cityShip/" + plan.name, ship);
         yard.add("mapShip/" + plan.name + "_MINI", mapShip(plan, ship));
         // Side by side in the shop, a small ship shall look smaller.
-        const float fill = std::min(0.68f + plan.length / 500, 1.f);
-        yard.add("texture/ship/" + plan.name + "_SHOP", portraitOf(ship.joined({"Model::folded"}), fill));
+        const float fill = std::min(0.68f + plan.lines.length / 500, 1.f);
+        yard.add("texture/ship/" + plan.name + "_SHOP", portraitOf(posedShip(plan, ship, true), fill));
         if (plan.name == "BRIG")
-            yard.add("texture/ship/harbour_ship_SHOP", portraitOf(ship.joined({"Model::unfolded"}), fill));
+            yard.add("texture/ship/harbour_ship_SHOP", portraitOf(posedShip(plan, ship, false), fill));
     }
-    const Model boat = fishingBoat();
+    const Model boat = cityShip(fishingBoat());
     yard.add("boat/fishing_boat", boat);
-    yard.add("texture/boat/fishing_boat", portraitOf(boat.joined({"Model::folded"}), 0.85f));
+    yard.add("texture/boat/fishing_boat", portraitOf(posedShip(fishingBoat(), boat, true), 0.85f));
 }
 
 /// The game looks for each kind in a folder of its own, with the pictures beside the models.

@@ -13,9 +13,9 @@ namespace brinvale::tools {
 namespace {
 
 constexpr std::uint32_t HUES[COLOURS] = {
-    0xB4773F, 0x7A4A28, 0xD09A5C, 0xDDB67C, 0xC79B62, 0x24476B, 0x4C6A92, 0xD9603B,
-    0xF2603C, 0xD9A441, 0x3F7A5B, 0x1F9AA3, 0xF6E8CF, 0xFFFAF0, 0xFFF8E8, 0xEBDDC0,
-    0xD8A546, 0xB9B4A8, 0x55606B, 0x9C7B50, 0x8E3B2A, 0xA9CBD6, 0x5B4636, 0xDDF3F7,
+    0xB4773F, 0x7A4A28, 0xD09A5C, 0xDDB67C, 0xC79B62, 0x24476B, 0x4C6A92, 0xD9603B, 0xF2603C, 0xD9A441,
+    0x3F7A5B, 0x1F9AA3, 0xF6E8CF, 0xFFFAF0, 0xFFF8E8, 0xEBDDC0, 0xD8A546, 0xB9B4A8, 0x55606B, 0x9C7B50,
+    0x8E3B2A, 0xA9CBD6, 0x5B4636, 0xDDF3F7, 0x2E3442, 0xCF3A30, 0xC25A32, 0x96452C, 0xF3CF94, 0xFFD866,
 };
 
 constexpr int COLUMN = 8, SHADES = 64, WIDTH = 256;
@@ -161,6 +161,22 @@ void Mesh::beam(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Col
     face(end, colour, middle);
 }
 
+void Mesh::ball(glm::vec3 middle, glm::vec3 radii, Colour colour, int sides) {
+    const auto out = [sides](int ring, int side) {
+        const float down = 6.2831853f * float(ring) / float(sides), round = 6.2831853f * float(side) / float(sides);
+        return glm::vec3(std::sin(down) * std::cos(round), std::sin(down) * std::sin(round), std::cos(down));
+    };
+    const auto add = [&](std::initializer_list<glm::vec3> ways) {
+        for (const glm::vec3& way : ways)
+            corners.push_back({middle + way * radii, glm::normalize(way / radii), colour});
+    };
+    for (int ring = 0; ring < sides / 2; ++ring)
+        for (int side = 0; side < sides; ++side) {
+            if (ring + 1 < sides / 2) add({out(ring, side), out(ring + 1, side), out(ring + 1, side + 1)});
+            if (ring > 0) add({out(ring, side), out(ring + 1, side + 1), out(ring, side + 1)});
+        }
+}
+
 void Mesh::place(glm::vec3 move, float turn, float size) {
     const glm::mat4 rotation = glm::rotate(glm::mat4(1), glm::radians(turn), glm::vec3(0, 0, 1));
     for (Corner& corner : corners) {
@@ -189,6 +205,7 @@ Bytes Model::toFile(const std::string& picture) const {
     constexpr int FLOAT = 5126, WHOLE = 5125;
 
     for (const Mesh& mesh : meshes) {
+        if (mesh.corners.empty()) continue;
         // Corners that are alike are written once.
         std::map<std::array<float, 8>, std::uint32_t> known;
         std::vector<std::array<float, 8>> distinct;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
@@ -36,6 +37,12 @@ enum Colour {
     FISH,
     WINDOW,
     FOAM,
+    BLACK,
+    RED,
+    RUST,
+    MAHOGANY,
+    TAN,
+    GLOW,
     COLOURS
 };
 
@@ -66,6 +73,8 @@ public:
     void box(glm::vec3 low, glm::vec3 high, Colour sides, Colour top);
     /// A round beam, thinner or thicker at its end, with both its ends closed.
     void beam(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Colour colour, int sides = 6);
+    /// Round, and as wide, long and high as the radii say.
+    void ball(glm::vec3 middle, glm::vec3 radii, Colour colour, int sides = 8);
     void add(const Mesh& other) { corners.insert(corners.end(), other.corners.begin(), other.corners.end()); }
 
     /// Moves, turns (degrees about z) and resizes what is there.
@@ -89,7 +98,7 @@ public:
     /// As binary glTF, with its picture by name.
     Bytes toFile(const std::string& picture) const;
 
-    std::vector<Mesh> meshes;
+    std::deque<Mesh> meshes;  ///< they stay where they are while more are added
     /// Repeats the picture over the ground every so many units, in place of the colours.
     float repeat = 0;
 };

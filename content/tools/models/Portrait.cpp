@@ -15,7 +15,7 @@ using glm::vec3;
 
 constexpr int WIDTH = 420, HEIGHT = 320, MARGIN = 6;
 constexpr int SAMPLES = 3;  // across a pixel, and down
-constexpr vec3 EYE{0.9f, -0.42f, 0.17f}, SUN{0.62f, -0.62f, 0.5f};
+constexpr vec3 EYE{0.92f, -0.36f, 0.15f}, SUN{0.5f, -0.62f, 0.62f};
 constexpr float FAR = std::numeric_limits<float>::max();
 
 /// What is seen of a mesh from far away in one direction: the nearest triangle at every point of a raster.
@@ -105,9 +105,9 @@ bool isOutline(const Sight& eye, int x, int y) {
 vec3 colourAt(const Sight& eye, const Sight& sun, int x, int y) {
     const Sight::Spot& spot = eye.at(x, y);
     const vec3 normal = glm::normalize(spot.blend(&Mesh::Corner::normal));
-    const float facing = glm::smoothstep(0.f, 0.9f, glm::dot(normal, glm::normalize(SUN)));
+    const float facing = glm::smoothstep(0.05f, 0.95f, glm::dot(normal, glm::normalize(SUN)));
     const float direct = facing * (0.35f + 0.65f * sunAt(sun, spot.blend(&Mesh::Corner::position) + normal * 0.8f));
-    const float light = 0.38f + 0.24f * spot.blend(&Mesh::Corner::light) + 0.46f * direct;
+    const float light = 0.46f + 0.24f * spot.blend(&Mesh::Corner::light) + 0.42f * direct;
     return shadeOf(spot.triangle->colour, isOutline(eye, x, y) ? light - 0.4f : light);
 }
 

@@ -1,6 +1,8 @@
 #include "content/tools/models/Ships.h"
 
+#include <algorithm>
 #include <cmath>
+#include <glm/common.hpp>
 
 namespace brinvale::tools {
 
@@ -8,259 +10,44 @@ namespace {
 
 using glm::vec3;
 
-constexpr float DRAUGHT = 0.55f;  // of the height above the water
+// What several ships have
 
-/// The lines of a hull: how wide and how high it is between the stem (0) and the stern (1).
-struct Lines {
-    float length, beam, height;
+/// From one place along the ship to another, and so high above its rail.
+void addDeckhouse(const Slip& slip, float from, float to, float rise, Colour walls, Colour roof) {
+    const Lines& lines = slip.lines;
+    const float half = std::min(lines.planks(from, 1, 1).x, lines.planks(to, 1, 1).x) * 0.58f;
+    addCabin(slip.hull, {-half, lines.y(from), lines.deck(0.5f)}, {half, lines.y(to), lines.rail(to) + rise}, walls,
+             roof, NAVY);
+}
 
-    float y(float along) const { return (along - 0.5f) * length; }
-    float along(float y) const { return y / length + 0.5f; }
-    float halfBeam(float along) const {
-        const float bow = std::min(along / 0.42f, 1.f), stern = std::max((along - 0.6f) / 0.4f, 0.f);
-        return beam / 2 * (0.04f + 0.96f * (1 - std::pow(1 - bow, 2.1f))) * (1 - 0.3f * stern * stern);
-    }
-    float rail(float along) const {
-        const float bow = std::max(1 - along / 0.45f, 0.f), stern = std::max((along - 0.55f) / 0.45f, 0.f);
-        return height * (1 + 0.75f * bow * bow + 0.5f * stern * stern);
-    }
-    float deck(float along) const { return rail(along) - height * 0.28f; }
-};
-
-void addHull(Mesh& mesh, const Lines& lines, const ShipPlan& plan) {
-    constexpr int STATIONS = 16;
-    struct Strip {
-        float width, height;  // of the beam there, and of the rail; below the water of the draught
-        Colour colour;        // up to the next one
-    };
-    const Strip strips[] = {
-        {0.10f, -1.0f, plan.bottom}, {0.62f, -0.62f, plan.bottom}, {0.90f, 0.0f, plan.bottom},
-        {0.94f, 0.16f, CREAM},       {0.95f, 0.25f, plan.hull},    {1.0f, 0.62f, plan.stripe},
-        {1.0f, 0.76f, plan.hull},    {0.98f, 1.0f, TIMBER_LIGHT},  {0.88f, 1.0f, TIMBER_DARK},
-    };
-    const auto point = [&](float along, const Strip& strip, int side) {
-        // The stem leans forward and the stern back.
-        const float lean = (1 - strip.height) * (along < 0.5f ? 1.f : -0.6f) * lines.height * 0.55f *
-                           std::pow(std::abs(along - 0.5f) * 2, 6.f);
-        const float z = strip.height * (strip.height < 0 ? lines.height * DRAUGHT : lines.rail(along));
-        return vec3(float(side) * lines.halfBeam(along) * strip.width, lines.y(along) + lean, z);
-    };
+void addLifebuoys(const Slip& slip, float along) {
     for (const int side : {-1, 1}) {
-        for (std::size_t strip = 0; strip + 1 < std::size(strips); ++strip) {
-            Mesh::Grid grid;
-            for (int i = 0; i <= STATIONS; ++i) {
-                const float along = float(i) / STATIONS;
-                grid.push_back({point(along, strips[strip], side), point(along, strips[strip + 1], side)});
-            }
-            const bool isRail = strip + 2 == std::size(strips);
-            mesh.surface(grid, [&](int, int) { return strips[strip].colour; }, {0, 0, isRail ? -1e3f : 10.f});
+        const vec3 middle = slip.lines.planks(along, 0.72f, side) + vec3(float(side), 0, 0);
+        const auto rim = [&](int i) {
+            return middle +
+                   vec3(0, std::cos(0.7854f * float(i)), std::sin(0.7854f * float(i))) * slip.lines.height * 0.27f;
+        };
+        for (int i = 0; i < 8; ++i) slip.hull.beam(rim(i), rim(i + 1), 1.1f, 1.1f, i % 2 ? WHITE : RED, 4);
+    }
+}
+
+/// A roof with four slopes.
+void addRoof(Mesh& mesh, vec3 middle, vec3 size, Colour first, Colour second) {
+    for (const float side : {-1.f, 1.f}) {
+        Mesh::Grid slope, end;
+        for (const float out : {0.f, 0.5f, 1.f}) {
+            const float z = size.z * (1 - out) * (1 - out * 0.6f), half = size.y * (0.55f + 0.45f * out);
+            auto& row = slope.emplace_back();
+            for (int i = -3; i <= 3; ++i) row.push_back(middle + vec3(side * size.x * out, half * float(i) / 3, z));
+            end.push_back({middle + vec3(-size.x * out, side * half, z), middle + vec3(size.x * out, side * half, z)});
         }
-        Mesh::Grid bulwark;
-        for (int i = 0; i <= STATIONS; ++i) {
-            const float along = float(i) / STATIONS, x = float(side) * lines.halfBeam(along) * 0.88f;
-            bulwark.push_back({{x, lines.y(along), lines.rail(along)}, {x, lines.y(along), lines.deck(along)}});
-        }
-        mesh.surface(bulwark, [](int, int) { return TIMBER; }, {float(side) * 1e3f, 0, 0});
+        mesh.cloth(slope, [&](int, int strip) { return strip % 2 ? second : first; });
+        mesh.cloth(end, [&](int, int) { return first; });
     }
-
-    constexpr int PLANKS = 8;
-    Mesh::Grid deck;
-    for (int i = 0; i <= STATIONS; ++i) {
-        const float along = float(i) / STATIONS, half = lines.halfBeam(along) * 0.88f;
-        auto& row = deck.emplace_back();
-        for (int plank = 0; plank <= PLANKS; ++plank)
-            row.push_back({half * (2 * float(plank) / PLANKS - 1), lines.y(along), lines.deck(along)});
-    }
-    mesh.surface(deck, [](int, int plank) { return plank % 2 ? DECK : DECK_SEAM; }, {0, 0, -1e3f});
-
-    // The stern is closed by planks of its own, with the cabin's windows.
-    std::vector<vec3> stern;
-    for (const auto& strip : strips)
-        if (&strip != std::end(strips) - 1) stern.push_back(point(1, strip, 1));
-    for (std::size_t i = stern.size(); i-- > 0;) stern.push_back(vec3(-stern[i].x, stern[i].y, stern[i].z));
-    mesh.face(stern, plan.hull, {0, 0, 0});
-    const float half = lines.halfBeam(1), top = lines.rail(1), y = lines.y(1) + 0.4f;
-    mesh.face({{-half * 0.9f, y, top * 0.78f},
-               {half * 0.9f, y, top * 0.78f},
-               {half * 0.9f, y, top * 0.9f},
-               {-half * 0.9f, y, top * 0.9f}},
-              BRASS, {0, 0, 0});
-    for (const float x : {-0.55f, 0.f, 0.55f})
-        mesh.face({{half * (x - 0.16f), y, top * 0.5f},
-                   {half * (x + 0.16f), y, top * 0.5f},
-                   {half * (x + 0.16f), y, top * 0.7f},
-                   {half * (x - 0.16f), y, top * 0.7f}},
-                  OCHRE, {0, 0, 0});
-    mesh.box({-0.9f, lines.y(1) - 1, -lines.height * DRAUGHT}, {0.9f, lines.y(1) + 5, top * 0.5f}, TIMBER_DARK,
-             TIMBER_DARK);
-}
-
-/// The line of foam where the hull meets the water.
-void addFoam(Mesh& mesh, const Lines& lines) {
-    constexpr int STEPS = 26;
-    for (const int side : {-1, 1}) {
-        Mesh::Grid foam;
-        for (int i = 0; i <= STEPS; ++i) {
-            const float along = float(i) / STEPS, half = lines.halfBeam(along) * 0.9f;
-            const float width = 1.6f + 0.9f * std::sin(float(i) * 2.1f) + 2.5f * along * along;
-            const float y = lines.y(along) + (along < 0.5f ? 1.f : -0.6f) * lines.height * 0.5f *
-                                                 std::pow(std::abs(along - 0.5f) * 2, 6.f);
-            foam.push_back({{float(side) * half, y, 1.6f}, {float(side) * (half + width), y, 1.6f}});
-        }
-        mesh.surface(foam, [](int, int) { return FOAM; }, {0, 0, -1e3f});
-    }
-}
-
-/// A low house with a lighter roof that reaches over its walls.
-void addCabin(Mesh& mesh, vec3 low, vec3 high, Colour walls, Colour roof) {
-    mesh.box(low, high, walls, walls);
-    mesh.box({low.x - 1.5f, low.y - 1.5f, high.z}, {high.x + 1.5f, high.y + 1.5f, high.z + 2}, roof, roof);
-    const float middle = (low.z + high.z) / 2, size = (high.z - low.z) * 0.24f;
-    for (const int side : {-1, 1}) {
-        const float x = (side < 0 ? low.x : high.x) + float(side) * 0.3f;
-        for (float y = low.y + 5; y < high.y - 3; y += 8)
-            mesh.face({{x, y - size, middle - size},
-                       {x, y + size, middle - size},
-                       {x, y + size, middle + size},
-                       {x, y - size, middle + size}},
-                      WINDOW, {0, y, middle});
-    }
-    const float y = high.y + 0.3f;
-    mesh.face({{-2.5f, y, low.z}, {2.5f, y, low.z}, {2.5f, y, high.z - 1.5f}, {-2.5f, y, high.z - 1.5f}}, TIMBER_DARK,
-              {0, low.y, middle});
-}
-
-/// A sail between four corners that the wind fills.
-void addSail(Mesh& mesh, vec3 topLeft, vec3 topRight, vec3 bottomRight, vec3 bottomLeft, vec3 wind, Colour seam) {
-    constexpr int ROWS = 6, COLUMNS = 6;
-    Mesh::Grid grid;
-    for (int row = 0; row <= ROWS; ++row) {
-        auto& points = grid.emplace_back();
-        const float down = float(row) / ROWS;
-        for (int column = 0; column <= COLUMNS; ++column) {
-            const float across = float(column) / COLUMNS;
-            const vec3 top = topLeft + (topRight - topLeft) * across;
-            const vec3 bottom = bottomLeft + (bottomRight - bottomLeft) * across;
-            const float belly = std::sin(3.14159f * across) * std::sin(3.14159f * (0.12f + 0.8f * down));
-            // The lower edge is cut in an arc.
-            const vec3 arc(0, 0, down * std::sin(3.14159f * across) * 0.07f * (topLeft.z - bottomLeft.z));
-            points.push_back(top + (bottom - top) * down + wind * belly + arc);
-        }
-    }
-    mesh.cloth(grid, [&](int, int column) { return column % 2 ? seam : SAIL; });
-}
-
-void addRope(Mesh& mesh, vec3 from, vec3 to) { mesh.beam(from, to, 0.45f, 0.45f, ROPE, 3); }
-
-void addPennant(Mesh& mesh, vec3 top, Colour colour) {
-    Mesh::Grid grid;
-    for (int i = 0; i <= 5; ++i) {
-        const float along = float(i) / 5, half = 3.6f * (1 - along * 0.85f), wave = std::sin(along * 6) * 1.6f;
-        grid.push_back({top + vec3(wave, along * 20, half - 3), top + vec3(wave, along * 20, -half - 3)});
-    }
-    mesh.cloth(grid, [&](int, int) { return colour; });
-}
-
-struct Rig {
-    Mesh &hull, &folded, &unfolded;
-    const Lines& lines;
-};
-
-/// Two or three square sails, each on its yard.
-void addYards(const Rig& rig, const ShipPlan::Mast& mast, float foot) {
-    const int count = mast.height > 105 ? 3 : 2;
-    const float step = (mast.height - foot - 8) / float(count);
-    for (int i = 0; i < count; ++i) {
-        const float z = foot + 6 + step * float(i + 1), half = rig.lines.beam * (0.86f - 0.17f * float(i));
-        const float below = rig.lines.beam * (0.86f - 0.17f * float(i - 1)) * 0.96f, y = mast.y - 2.5f;
-        rig.hull.beam({0, y, z}, {half + 2, y, z}, 1.3f, 0.8f, TIMBER_DARK, 5);
-        rig.hull.beam({0, y, z}, {-half - 2, y, z}, 1.3f, 0.8f, TIMBER_DARK, 5);
-        addSail(rig.unfolded, {-half, y, z - 1}, {half, y, z - 1}, {below, y, z - step + 4}, {-below, y, z - step + 4},
-                {0, -step * 0.34f, 0}, mast.seam);
-        // Rolled up below the yard, and tied.
-        for (const int side : {-1, 1}) {
-            rig.folded.beam({0, y - 0.6f, z - 2.6f}, {float(side) * half, y - 0.6f, z - 2}, 2.9f, 1.7f, SAIL, 7);
-            for (const float place : {0.3f, 0.7f}) {
-                const float x = float(side) * half * place;
-                rig.folded.beam({x - 0.7f, y - 0.6f, z - 2.4f}, {x + 0.7f, y - 0.6f, z - 2.4f}, 3.1f - place,
-                                3.1f - place, ROPE, 7);
-            }
-        }
-    }
-}
-
-/// One large sail behind the mast, between a boom and a gaff.
-void addGaff(const Rig& rig, const ShipPlan::Mast& mast, float foot, float reach) {
-    const float low = foot + 9, high = mast.height * 0.74f, peak = mast.height * 0.93f;
-    const vec3 tack(0, mast.y + 2, low), clew(0, mast.y + reach, low + 3), throat(0, mast.y + 2, high),
-        tip(0, mast.y + reach * 0.72f, peak);
-    rig.hull.beam(tack, clew, 1.3f, 0.9f, TIMBER_DARK, 5);
-    rig.unfolded.beam(throat, tip, 1.2f, 0.8f, TIMBER_DARK, 5);
-    addSail(rig.unfolded, throat, tip, clew + vec3(0, -2, 1.5f), tack + vec3(0, 0, 1.5f), {reach * 0.2f, 0, 0},
-            mast.seam);
-    rig.folded.beam(tack + vec3(0, 0, 3), clew + vec3(0, -3, 2.4f), 3.4f, 2, SAIL, 7);
-    rig.folded.beam(tack + vec3(0, 0, 6), clew + vec3(0, -reach * 0.25f, 5), 1.1f, 0.8f, TIMBER_DARK, 5);
-    for (const float place : {0.25f, 0.5f, 0.75f}) {
-        const vec3 at = tack + vec3(0, 0, 2.8f) + (clew - tack) * place;
-        rig.folded.beam(at - vec3(0, 0.7f, 0), at + vec3(0, 0.7f, 0), 3.6f - place, 3.6f - place, ROPE, 7);
-    }
-}
-
-/// A three-cornered sail on the stay from the bowsprit to the first mast.
-void addJib(const Rig& rig, vec3 tip, vec3 mastHead, float foot, Colour seam) {
-    addRope(rig.hull, tip, mastHead);
-    const vec3 tack = tip + (mastHead - tip) * 0.08f, head = tip + (mastHead - tip) * 0.86f;
-    const vec3 clew(rig.lines.beam * 0.22f, mastHead.y - 9, foot + 9);
-    constexpr int ROWS = 6;
-    Mesh::Grid grid;
-    for (int row = 0; row <= ROWS; ++row) {
-        const float down = float(row) / ROWS;
-        auto& points = grid.emplace_back();
-        for (int column = 0; column <= 4; ++column) {
-            const float across = float(column) / 4;
-            const vec3 luff = head + (tack - head) * down, leech = head + (clew - head) * down;
-            points.push_back(luff + (leech - luff) * across +
-                             vec3(rig.lines.beam * 0.22f * std::sin(3.14159f * across) * down, 0, 0));
-        }
-    }
-    rig.unfolded.cloth(grid, [&](int row, int) { return row % 2 ? seam : SAIL; });
-    const vec3 stem(0, rig.lines.y(0) + 4, rig.lines.rail(0) + 2);
-    rig.folded.beam(tip + vec3(0, 2, 2), stem, 1.1f, 2, SAIL, 6);
-}
-
-void addMasts(const Rig& rig, const ShipPlan& plan) {
-    const Lines& lines = rig.lines;
-    for (std::size_t i = 0; i < plan.masts.size(); ++i) {
-        const auto& mast = plan.masts[i];
-        const float foot = lines.deck(lines.along(mast.y));
-        rig.hull.beam({0, mast.y, foot - 1}, {0, mast.y, mast.height}, 2.4f, 1.1f, TIMBER, 7);
-        rig.hull.beam({0, mast.y, mast.height * 0.66f}, {0, mast.y, mast.height * 0.66f + 3}, 3.4f, 4, TIMBER_DARK, 7);
-        // The last sail reaches over the stern, but never into the smoke.
-        const float end = plan.hasPaddles ? -10 : lines.length * 0.53f;
-        const float next = i + 1 < plan.masts.size() ? plan.masts[i + 1].y - 4 : end;
-        if (mast.hasYards)
-            addYards(rig, mast, foot);
-        else
-            addGaff(rig, mast, foot, next - mast.y);
-        for (const int side : {-1, 1})
-            for (const float back : {2.f, 9.f}) {
-                const float along = lines.along(mast.y + back);
-                addRope(rig.hull, {float(side) * lines.halfBeam(along) * 0.97f, mast.y + back, lines.rail(along)},
-                        {0, mast.y, mast.height * 0.67f});
-            }
-        addPennant(rig.hull, {0, mast.y, mast.height + 3}, i ? TEAL : CORAL);
-        rig.hull.beam({0, mast.y, mast.height}, {0, mast.y, mast.height + 4}, 0.6f, 0.6f, BRASS, 5);
-    }
-
-    const float bow = lines.y(0), top = lines.rail(0);
-    const vec3 tip(0, bow - lines.length * 0.17f, top + lines.length * 0.075f);
-    rig.hull.beam({0, bow + 8, top - 1}, tip, 1.8f, 0.8f, TIMBER, 6);
-    const auto& first = plan.masts.front();
-    addJib(rig, tip, {0, first.y, first.height * 0.9f}, lines.deck(lines.along(first.y)), first.seam);
 }
 
 /// A wheel of paddles about an axle along x.
-void addWheel(Mesh& mesh, vec3 axle, float radius, float width) {
+void addWheel(Mesh& mesh, vec3 axle, float radius, float width, Colour colour) {
     mesh.beam(axle - vec3(width / 2 + 1, 0, 0), axle + vec3(width / 2 + 1, 0, 0), 2, 2, IRON, 6);
     constexpr int PADDLES = 10;
     for (int i = 0; i < PADDLES; ++i) {
@@ -270,174 +57,312 @@ void addWheel(Mesh& mesh, vec3 axle, float radius, float width) {
         };
         for (const float side : {-0.5f, 0.5f}) {
             const vec3 rim = axle + vec3(side * width, 0, 0);
-            mesh.beam(rim, rim + out(angle, radius), 0.6f, 0.6f, CORAL, 3);
-            mesh.beam(rim + out(angle, radius * 0.86f), rim + out(next, radius * 0.86f), 0.7f, 0.7f, CORAL, 3);
+            mesh.beam(rim, rim + out(angle, radius), 0.6f, 0.6f, colour, 3);
+            mesh.beam(rim + out(angle, radius * 0.86f), rim + out(next, radius * 0.86f), 0.7f, 0.7f, colour, 3);
         }
         const vec3 half(width / 2, 0, 0), inner = axle + out(angle, radius * 0.68f), outer = axle + out(angle, radius);
         mesh.cloth({{inner - half, inner + half}, {outer - half, outer + half}}, [](int, int) { return TIMBER_LIGHT; });
     }
 }
 
-/// A steamship's middle: the funnel, the bridge and the boxes over the wheels.
-void addSteam(Model& model, Mesh& hull, const Lines& lines) {
-    const float deck = lines.deck(0.6f), rail = lines.rail(0.5f);
-    addCabin(hull, {-14, -6, deck}, {14, 50, deck + 15}, WHITE, CREAM);
-    addCabin(hull, {-9, -2, deck + 17}, {9, 14, deck + 28}, WHITE, TERRACOTTA);
-    hull.beam({0, 29, deck + 16}, {0, 31, 84}, 7, 6.2f, CORAL, 12);
-    hull.beam({0, 30.4f, 70}, {0, 30.7f, 76}, 6.9f, 6.8f, CREAM, 12);
-    hull.beam({0, 31, 84}, {0, 31.1f, 88}, 7, 7, NAVY, 12);
-
-    const float radius = 21, width = 11;
-    for (const int side : {-1, 1}) {
-        const float x = float(side) * (lines.beam / 2 + width / 2 + 1);
-        addWheel(model.add(side < 0 ? "wheel_left" : "wheel_right"), {x, 0, 12}, radius, width);
-        // Half a drum over each wheel, open below.
-        Mesh::Grid drum, face;
-        for (int i = 0; i <= 10; ++i) {
-            const float angle = 3.14159f * float(i) / 10;
-            const vec3 rim(0, std::cos(angle) * (radius + 4), 14 + std::sin(angle) * (radius + 4));
-            const float outside = x + float(side) * (width / 2 + 2.5f);
-            drum.push_back({rim + vec3(float(side) * lines.beam * 0.46f, 0, 0), rim + vec3(outside, 0, 0)});
-            face.push_back({vec3(outside, std::cos(angle) * 13, 14 + std::sin(angle) * 13), rim + vec3(outside, 0, 0)});
+/// A wheel on each side, where the definitions turn it, under half a drum.
+void addPaddles(const Slip& slip, Colour spokes, Colour drum, Colour rays) {
+    constexpr float RADIUS = 21, WIDTH = 11;
+    const float beam = slip.lines.beam;
+    for (const float side : {-1.f, 1.f}) {
+        const float x = side * (beam / 2 + WIDTH / 2 + 1), outside = x + side * (WIDTH / 2 + 2.5f);
+        addWheel(slip.model.add(side < 0 ? "wheel_left" : "wheel_right"), {x, 0, 12}, RADIUS, WIDTH, spokes);
+        Mesh::Grid round, face;
+        for (int i = 0; i <= 11; ++i) {
+            const vec3 way(0, std::cos(3.14159f * float(i) / 11), std::sin(3.14159f * float(i) / 11));
+            const vec3 rim = vec3(0, 0, 14) + way * (RADIUS + 4);
+            round.push_back({rim + vec3(side * beam * 0.3f, 0, 0), rim + vec3(outside, 0, 0)});
+            face.push_back({vec3(outside, 0, 14) + way * 17.f, rim + vec3(outside, 0, 0)});
         }
-        hull.surface(drum, [](int row, int) { return row % 2 ? WHITE : CREAM; }, {x, 0, 0});
-        hull.surface(face, [](int row, int) { return row % 2 ? TEAL : WHITE; }, {0, 0, 14});
-        hull.box({std::min(x, 0.f), -radius - 6, rail - 3}, {std::max(x, 0.f), -radius - 3, rail}, TIMBER,
-                 TIMBER_LIGHT);
-        hull.box({std::min(x, 0.f), radius + 3, rail - 3}, {std::max(x, 0.f), radius + 6, rail}, TIMBER, TIMBER_LIGHT);
+        slip.hull.cloth(round, [&](int, int) { return drum; });
+        slip.hull.cloth(face, [&](int row, int) { return row % 2 ? rays : drum; });
     }
 }
 
-void addCargo(Mesh& mesh, const Lines& lines, float y, int level) {
-    const float deck = lines.deck(lines.along(y)), size = lines.beam * 0.13f;
-    if (level == 1) {
-        for (const int side : {-1, 1}) {
-            const float x = float(side) * lines.beam * 0.24f;
-            mesh.box({x - size, y - size, deck}, {x + size, y + size, deck + 2 * size}, TIMBER_LIGHT, OCHRE);
-            mesh.beam({x, y + size * 2.4f, deck}, {x, y + size * 2.4f, deck + size * 2}, size * 0.8f, size * 0.8f,
-                      TERRACOTTA, 8);
+void addFunnel(Mesh& mesh, vec3 mouth, float foot, float radius, Colour colour, Colour ring) {
+    const auto at = [&](float z) { return vec3(0, mouth.y - (mouth.z - z) * 0.05f, z); };
+    mesh.beam(at(foot), at(mouth.z - 5), radius, radius, colour, 12);
+    mesh.beam(at(mouth.z - 21), at(mouth.z - 12), radius + 0.4f, radius + 0.4f, ring, 12);
+    mesh.beam(at(mouth.z - 7), at(mouth.z - 2), radius + 0.4f, radius + 1.4f, BLACK, 12);
+}
+
+void addLantern(Mesh& mesh, vec3 hook, float size, Colour colour) {
+    mesh.ball(hook - vec3(0, 0, size * 1.2f), {size, size, size * 1.15f}, colour, 6);
+    mesh.beam(hook, hook - vec3(0, 0, size * 2.7f), size * 0.35f, size * 0.2f, BRASS, 4);
+}
+
+// What each has of its own
+
+constexpr vec3 STEAMER_FUNNEL{0, 31, 90}, COLLIER_FUNNEL{0, 52, 92};
+
+void fitSloop(const Slip& slip) {
+    addDeckhouse(slip, 0.56f, 0.76f, 3, CREAM, TERRACOTTA);
+    addLifebuoys(slip, 0.8f);
+}
+
+void fitCutter(const Slip& slip) {
+    addDeckhouse(slip, 0.66f, 0.88f, 3, CREAM, TEAL);
+    addPorts(slip.hull, slip.lines, 4, true);
+}
+
+void fitBrig(const Slip& slip) { addPorts(slip.hull, slip.lines, 6, false); }
+
+void fitSchooner(const Slip& slip) {
+    addDeckhouse(slip, 0.55f, 0.7f, 4, WHITE, GREEN);
+    addPorts(slip.hull, slip.lines, 7, true);
+}
+
+void fitClipper(const Slip& slip) {
+    addDeckhouse(slip, 0.35f, 0.46f, 5, WHITE, TIMBER);
+    addDeckhouse(slip, 0.58f, 0.7f, 5, WHITE, TIMBER);
+}
+
+void fitBarque(const Slip& slip) {
+    addDeckhouse(slip, 0.54f, 0.68f, 6, CREAM, NAVY);
+    addPorts(slip.hull, slip.lines, 9, true);
+}
+
+void fitSteamer(const Slip& slip) {
+    const float deck = slip.lines.deck(0.5f);
+    addCabin(slip.hull, {-16, -34, deck}, {16, 76, deck + 21}, WHITE, CREAM, NAVY);
+    addCabin(slip.hull, {-11, -26, deck + 23}, {11, 14, deck + 37}, WHITE, TERRACOTTA, NAVY);
+    addRoof(slip.hull, {0, 60, deck + 35}, {16, 16, 5}, TEAL, WHITE);
+    for (const float x : {-14.f, 14.f})
+        for (const float y : {46.f, 74.f}) slip.hull.beam({x, y, deck + 23}, {x, y, deck + 35}, 0.7f, 0.7f, WHITE, 4);
+    addFunnel(slip.hull, STEAMER_FUNNEL, deck + 22, 7.5f, CORAL, WHITE);
+    addPaddles(slip, CORAL, WHITE, TEAL);
+    addLifebuoys(slip, 0.8f);
+}
+
+void fitCollier(const Slip& slip) {
+    const Lines& lines = slip.lines;
+    const float deck = lines.deck(0.5f);
+    addCabin(slip.hull, {-15, 28, deck}, {15, 84, deck + 19}, SLATE, IRON, GLOW);
+    addCabin(slip.hull, {-10, 22, deck + 21}, {10, 38, deck + 35}, STONE, RED, GLOW);
+    addFunnel(slip.hull, COLLIER_FUNNEL, deck + 20, 9.5f, IRON, RED);
+    addPaddles(slip, RED, IRON, RED);
+    for (const float y : {-74.f, -42.f, -6.f}) {
+        const float radius = lines.halfBeam(lines.along(y)) * 0.84f, top = deck + 8 + radius;
+        slip.hull.beam({0, y, deck}, {0, y, top}, radius, 3, BLACK, 7);
+        for (int i = 0; i < 9; ++i) {
+            const float up = float(i) / 9, angle = float(i) * 2.4f, out = radius * (1 - up) * 0.8f;
+            slip.hull.ball({std::cos(angle) * out, y + std::sin(angle) * out, std::lerp(deck + 7, top + 1, up)},
+                           vec3(4.6f), i % 3 ? BLACK : IRON, 4);
         }
-        return;
     }
-    // The oldest ships carry lanterns at the stern and a golden figure at the stem.
-    const float stern = lines.y(1), top = lines.rail(1), half = lines.halfBeam(1) * 0.8f;
+    // A derrick with its bucket.
+    const vec3 tip(8, -14, 82);
+    slip.hull.beam({0, -58, deck + 22}, tip, 1.7f, 1.1f, OCHRE, 5);
+    slip.addRope({0, -58, 92}, tip);
+    slip.addRope(tip, tip - vec3(0, 0, 16));
+    slip.hull.beam(tip - vec3(0, 0, 25), tip - vec3(0, 0, 16), 4, 5.5f, RED, 8);
+}
+
+void fitJunk(const Slip& slip) {
+    const Lines& lines = slip.lines;
+    const float floor = lines.top(0.9f) - 4;
+    addCabin(slip.hull, {-10, 54, floor}, {10, 76, floor + 14}, RED, BRASS, GLOW);
+    addRoof(slip.hull, {0, 65, floor + 16}, {16, 17, 10}, GREEN, TEAL);
+    for (const int side : {-1, 1}) {
+        // It has eyes, to find its way.
+        const vec3 eye = lines.planks(0.15f, 0.62f, side), out(float(side), 0, 0);
+        addDisc(slip.hull, eye + out * 1.6f, 4.6f, WHITE);
+        addDisc(slip.hull, eye + out * 2.f - vec3(0, 1, 0), 2.5f, BLACK);
+
+        vec3 post = lines.planks(0.06f, 1, side) + vec3(0, 0, 12);
+        for (const float along : {0.06f, 0.28f, 0.5f, 0.72f}) {
+            const vec3 rail = lines.planks(along, 1, side), next = rail + vec3(float(side) * 3, 0, 14);
+            slip.hull.beam(rail, next, 0.8f, 0.6f, BRASS, 4);
+            if (along > 0.1f) {
+                const vec3 first = glm::mix(post, next, 0.3f) - vec3(0, 0, 2),
+                           second = glm::mix(post, next, 0.7f) - vec3(0, 0, 2);
+                for (const auto& [from, to] : {std::pair{post, first}, {first, second}, {second, next}})
+                    slip.addRope(from, to);
+                addLantern(slip.hull, first, 3.2f, GLOW);
+                addLantern(slip.hull, second, 3.2f, GLOW);
+            }
+            post = next;
+        }
+    }
+    const vec3 stem(0, lines.y(0), lines.top(0)), tip = stem + vec3(0, -14, 20);
+    slip.hull.beam(stem, tip, 1.6f, 0.8f, BRASS, 5);
+    addLantern(slip.hull, tip - vec3(0, 1, 0), 5, GLOW);
+}
+
+void fitFluyt(const Slip& slip) {
+    // Its narrow deck has no room for the barrels.
+    for (const int side : {-1, 1})
+        for (const float along : {0.4f, 0.48f, 0.56f}) {
+            const vec3 foot = slip.lines.planks(along, 0.62f, side) + vec3(float(side) * 2, 0, 0);
+            slip.hull.beam(foot, foot + vec3(0, 0, 10), 4, 4, TIMBER, 8);
+            for (const float z : {1.5f, 7.5f})
+                slip.hull.beam(foot + vec3(0, 0, z), foot + vec3(0, 0, z + 1), 4.3f, 4.3f, IRON, 8);
+        }
+}
+
+void fitCarrack(const Slip& slip) {
+    for (const int side : {-1, 1})
+        for (int i = 0; i < 6; ++i) {
+            const vec3 out(float(side), 0, 0),
+                shield = slip.lines.planks(0.3f + 0.07f * float(i), 0.9f, side) + out * 1.6f;
+            addDisc(slip.hull, shield, 4.6f, i % 2 ? WHITE : RED);
+            addDisc(slip.hull, shield + out * 0.4f, 1.6f, BRASS);
+        }
+    slip.hull.beam({0, 6, 141}, {0, 6, 149}, 4.5f, 7.5f, TIMBER_DARK, 8);  // the crow's nest
+}
+
+void fitXebec(const Slip& slip) {
+    const Lines& lines = slip.lines;
+    const vec3 stem = lines.planks(0, 0.8f, 1);
+    slip.hull.beam(stem + vec3(0, 10, -3), stem + vec3(0, -24, 5), 3.4f, 0.7f, TEAL, 5);  // the beak
+    const float floor = lines.top(0.95f);
+    addRoof(slip.hull, {0, 80, floor + 9}, {12, 13, 4}, OCHRE, WHITE);
+    for (const float x : {-9.f, 9.f})
+        for (const float y : {70.f, 87.f})
+            slip.hull.beam({x, y, floor - 5}, {x, y, floor + 9.5f}, 0.7f, 0.7f, BRASS, 4);
+    addPorts(slip.hull, lines, 8, false);
+}
+
+void fitFishingBoat(const Slip& slip) {
+    const float deck = slip.lines.deck(0.5f);
+    addCabin(slip.hull, {-5, 9, deck}, {5, 19, deck + 8}, WHITE, TEAL, NAVY);
+    // The nets and the catch lie before the mast, and floats hang over the side.
+    slip.hull.box({-3.5f, -17, deck}, {3.5f, -11, deck + 5}, TIMBER_LIGHT, FISH);
+    slip.hull.ball({0, 2, deck + 1}, {6, 5, 4}, GREEN);
+    for (const int side : {-1, 1})
+        for (const float along : {0.4f, 0.55f, 0.7f})
+            slip.hull.ball(slip.lines.planks(along, 0.66f, side), {1.5f, 1.5f, 1.9f}, OCHRE, 6);
+}
+
+// What comes with the levels
+
+void addCargo(Mesh& mesh, const Lines& lines) {
+    const float y = lines.y(0.29f), deck = lines.deck(0.29f), size = lines.planks(0.29f, 1, 1).x * 0.27f;
+    for (const float x : {-1.9f * size, 1.9f * size}) {
+        mesh.box({x - size, y - size, deck}, {x + size, y + size, deck + 2 * size}, TIMBER_LIGHT, OCHRE);
+        mesh.beam({x, y + size * 2.4f, deck}, {x, y + size * 2.4f, deck + size * 2}, size * 0.8f, size * 0.8f,
+                  TERRACOTTA, 8);
+    }
+}
+
+/// Lanterns at the stern and a golden figure at the stem.
+void addFinery(Mesh& mesh, const Lines& lines) {
+    const float stern = lines.y(1), top = lines.top(1), half = lines.planks(1, 1, 1).x * 0.8f;
     for (const float x : {-half, half}) {
-        mesh.beam({x, stern, top}, {x, stern + 1, top + 8}, 0.7f, 0.7f, IRON, 5);
-        mesh.beam({x, stern + 1, top + 7}, {x, stern + 1, top + 13}, 2.2f, 2.8f, BRASS, 6);
-        mesh.beam({x, stern + 1, top + 13}, {x, stern + 1, top + 16}, 3, 0.4f, NAVY, 6);
+        mesh.beam({x, stern, top}, {x, stern + 1, top + 5}, 0.7f, 0.7f, IRON, 5);
+        mesh.beam({x, stern + 1, top + 4}, {x, stern + 1, top + 9}, 1.8f, 2.4f, GLOW, 6);
+        mesh.beam({x, stern + 1, top + 9}, {x, stern + 1, top + 12}, 2.8f, 0.4f, NAVY, 6);
     }
-    mesh.beam({0, lines.y(0) + 6, lines.rail(0) * 0.6f}, {0, lines.y(0) - 6, lines.rail(0) * 0.9f}, 2.8f, 1.2f, BRASS,
-              6);
+    const vec3 head(0, lines.y(0) - 4, lines.rail(0) * 0.84f);
+    mesh.beam({0, lines.y(0) + 7, lines.rail(0) * 0.5f}, head, 2.6f, 1.6f, BRASS, 6);
+    mesh.ball(head, vec3(2.4f), BRASS, 6);
 }
 
 }  // namespace
 
 const std::vector<ShipPlan>& fleet() {
+    using enum Mast::Rig;
+    constexpr Canvas PLAIN, SNOW{WHITE, SAIL}, BANDED{SAIL, SAIL, TEAL}, BARK{TERRACOTTA, RUST},
+        TANNED{TAN, TAN, MAHOGANY}, BAMBOO{RUST, TERRACOTTA}, LEAFY{CREAM, SAIL, GREEN}, STRIPED{RED, SAIL},
+        LAGOON{TEAL, WHITE};
+    // clang-format off
     static const std::vector<ShipPlan> ships = {
-        {"SLOOP", 108, 34, 13, TIMBER, CREAM, KEEL, {{-12, 98, false, SAIL_SEAM}}},
-        {"CUTTER", 112, 36, 13, TEAL, WHITE, KEEL, {{-14, 100, false, CORAL}}},
-        {"BRIG", 152, 44, 17, NAVY, OCHRE, KEEL, {{-30, 126, true, SAIL_SEAM}, {28, 134, true, SAIL_SEAM}}},
-        {"SCHOONER",
-         176,
-         46,
-         18,
-         GREEN,
-         CREAM,
-         KEEL,
-         {{-44, 142, true, SAIL_SEAM}, {6, 152, false, SAIL_SEAM}, {50, 138, false, SAIL_SEAM}}},
-        {"STEAMER", 196, 50, 19, NAVY, WHITE, KEEL, {{-58, 112, false, SAIL_SEAM}}, true},
-        {"CLIPPER",
-         200,
-         42,
-         17,
-         SLATE,
-         BRASS,
-         KEEL,
-         {{-52, 150, true, SAIL}, {2, 164, true, SAIL}, {54, 140, true, SAIL}}},
-        {"BARQUE",
-         210,
-         52,
-         20,
-         TERRACOTTA,
-         CREAM,
-         KEEL,
-         {{-56, 156, true, SAIL_SEAM}, {2, 170, true, SAIL_SEAM}, {58, 136, false, SAIL_SEAM}}},
-        {"COLLIER", 212, 50, 19, IRON, CORAL, KEEL, {{-66, 104, false, SLATE}}, true},
-        {"LANTERN_JUNK",
-         160,
-         48,
-         19,
-         CORAL,
-         BRASS,
-         KEEL,
-         {{-36, 132, false, TERRACOTTA}, {24, 118, false, TERRACOTTA}}},
-        {"FLUYT", 160, 52, 19, TIMBER_LIGHT, GREEN, KEEL, {{-32, 124, true, CREAM}, {26, 132, true, CREAM}}},
-        {"CARRACK",
-         168,
-         56,
-         23,
-         TIMBER_DARK,
-         OCHRE,
-         KEEL,
-         {{-42, 118, true, CORAL}, {4, 146, true, CORAL}, {48, 104, false, CORAL}}},
-        {"XEBEC", 176, 40, 15, WHITE, TEAL, KEEL, {{-40, 138, false, TEAL}, {22, 128, false, TEAL}}},
+        {"SLOOP", {104, 34, 13}, {TIMBER, CREAM},
+         {{-10, 102, TRIANGLE, 1, {SAIL, SAIL, CORAL}, 60}}, 1, fitSloop},
+        {"CUTTER", {112, 36, 14}, {TEAL, WHITE},
+         {{-10, 104, GAFF, 2, BARK, 62, 0, OCHRE}}, 2, fitCutter},
+        {"BRIG", {.length = 152, .beam = 44, .height = 19, .poop = 10}, {NAVY, OCHRE},
+         {{-28, 126, SQUARE, 3, BANDED}, {28, 138, SQUARE, 3, BANDED, 50, 0, TEAL}}, 1, fitBrig},
+        {"SCHOONER", {176, 46, 18}, {GREEN, CREAM, TIMBER_LIGHT, KEEL, 0.1f},
+         {{-44, 138, GAFF, 2, PLAIN, 42, 0.05f}, {2, 150, GAFF, 2, PLAIN, 42, 0.05f, OCHRE},
+          {48, 140, GAFF, 2, PLAIN, 48, 0.05f, TEAL}}, 2, fitSchooner},
+        {"STEAMER", {.length = 196, .beam = 50, .height = 19, .bowSheer = 0.5f, .sternSheer = 0.2f}, {NAVY, WHITE},
+         {{-58, 106, GAFF, 1, SNOW, 26, 0.05f}}, -1, fitSteamer, STEAMER_FUNNEL},
+        {"CLIPPER", {.length = 200, .beam = 40, .height = 16, .sternSheer = 0.35f, .entry = 0.55f}, {BLACK, BRASS, TIMBER_LIGHT, TERRACOTTA, 0.09f},
+         {{-46, 152, SQUARE, 4, SNOW, 0, 0.06f}, {6, 170, SQUARE, 4, SNOW, 0, 0.06f, BRASS},
+          {56, 144, SQUARE, 4, SNOW, 42, 0.06f}}, 3, fitClipper},
+        {"BARQUE", {.length = 210, .beam = 52, .height = 22, .bowSheer = 0.5f, .sternSheer = 0.3f, .forecastle = 5, .poop = 6},
+         {MAHOGANY, CREAM, TIMBER_LIGHT, BLACK, 0.07f},
+         {{-54, 156, SQUARE, 3, TANNED, 0, 0, NAVY}, {4, 172, SQUARE, 3, TANNED, 0, 0, NAVY},
+          {56, 148, GAFF, 2, TANNED, 54, 0, NAVY}}, 2, fitBarque},
+        {"COLLIER", {.length = 212, .beam = 50, .height = 22, .bowSheer = 0.35f, .sternSheer = 0.15f, .entry = 0.26f, .forecastle = 5},
+         {IRON, RED, STONE, BLACK}, {{-58, 96, BARE, 0, {}, 0, 0, RED}}, -1, fitCollier, COLLIER_FUNNEL},
+        {"LANTERN_JUNK", {.length = 160, .beam = 50, .height = 18, .bowSheer = 0.9f, .sternSheer = 0.9f, .entry = 0.26f,
+                          .transom = 0.8f, .poop = 11}, {RED, BRASS, BRASS, BLACK, 0.12f},
+         {{-52, 104, BATTENED, 1, BAMBOO, 36, -0.08f, GLOW}, {-2, 138, BATTENED, 1, BAMBOO, 52, 0, GLOW}}, -1, fitJunk},
+        {"FLUYT", {.length = 156, .beam = 62, .height = 24, .bowSheer = 0.4f, .entry = 0.28f, .transom = 0.5f,
+                   .tumblehome = 0.36f, .poop = 13}, {TIMBER_LIGHT, GREEN, TIMBER_DARK},
+         {{-38, 118, SQUARE, 2, LEAFY, 0, 0, GREEN}, {22, 138, SQUARE, 2, LEAFY, 0, 0, OCHRE}}, 0, fitFluyt},
+        {"CARRACK", {.length = 164, .beam = 58, .height = 24, .bowSheer = 0.5f, .entry = 0.3f, .tumblehome = 0.1f,
+                     .forecastle = 15, .poop = 21}, {TIMBER_DARK, OCHRE, RED, BLACK, 0.1f},
+         {{-54, 120, SQUARE, 1, STRIPED, 0, 0, OCHRE}, {6, 152, SQUARE, 2, STRIPED, 0, 0, RED},
+          {62, 104, LATEEN, 1, STRIPED, 28, 0, OCHRE}}, 0, fitCarrack},
+        {"XEBEC", {.length = 176, .beam = 38, .height = 13, .sternSheer = 0.8f, .entry = 0.5f, .poop = 5}, {WHITE, TEAL, BRASS, NAVY},
+         {{-46, 104, LATEEN, 1, LAGOON, 44, -0.16f, OCHRE}, {14, 116, LATEEN, 1, LAGOON, 50, -0.05f, OCHRE}}, -1, fitXebec},
     };
+    // clang-format on
     return ships;
 }
 
+const ShipPlan& fishingBoat() {
+    static const ShipPlan boat{"fishing_boat",
+                               {52, 22, 7},
+                               {CORAL, WHITE, TIMBER_LIGHT, NAVY},
+                               {{-9, 40, Mast::GAFF, 1, {OCHRE, TAN}, 19, 0, TEAL}},
+                               -1,
+                               fitFishingBoat};
+    return boat;
+}
+
 Model cityShip(const ShipPlan& plan) {
-    const Lines lines{plan.length, plan.beam, plan.height};
     Model model;
-    model.meshes.reserve(8);  // the parts refer to each other while they grow
-    Mesh& hull = model.add("hull");
-    Mesh& folded = model.add("Model::folded");
-    Mesh& unfolded = model.add("Model::unfolded");
-    addHull(hull, lines, plan);
-    addFoam(hull, lines);
-    addMasts({hull, folded, unfolded, lines}, plan);
-    if (plan.hasPaddles) {
-        addSteam(model, hull, lines);
-    } else {
-        const float stern = lines.y(0.76f), deck = lines.deck(0.84f), half = lines.halfBeam(0.9f) * 0.62f;
-        addCabin(hull, {-half, stern, deck - 2}, {half, lines.y(0.92f), deck + plan.height * 0.62f}, CREAM,
-                 plan.stripe);
+    const Slip slip{plan.lines,
+                    model,
+                    model.add("hull"),
+                    model.add("ropes"),
+                    model.add("Model::folded"),
+                    model.add("Model::unfolded")};
+    addHull(slip.hull, plan.lines, plan.paint);
+    for (const Mast& mast : plan.masts) addMast(slip, mast);
+    if (plan.jibs >= 0) addJibs(slip, plan.masts.front(), plan.jibs, {WHITE, SAIL});
+    plan.fitOut(slip);
+    if (&plan != &fishingBoat()) {
+        addCargo(model.add("Model::upgrade1"), plan.lines);
+        addFinery(model.add("Model::upgrade2"), plan.lines);
     }
-    addCargo(model.add("Model::upgrade1"), lines, lines.y(0.29f), 1);
-    addCargo(model.add("Model::upgrade2"), lines, 0, 2);
     model.shade();
     return model;
 }
 
 Model mapShip(const ShipPlan& plan, const Model& ship) {
     Model small;
-    small.meshes.push_back(ship.joined({"Model::folded", "Model::upgrade"}));
-    small.meshes.back().place({0, 0, 0}, 0, 44 / plan.length);
+    Mesh& whole = small.add("ship");
+    whole.add(ship.joined({"ropes", "Model::folded", "Model::upgrade"}));
+    whole.place({0, 0, 0}, 0, (30 + plan.lines.length / 10) / plan.lines.length);
     return small;
 }
 
-Model fishingBoat() {
-    const ShipPlan plan{"", 52, 22, 7, CORAL, WHITE, NAVY, {}};
-    const Lines lines{plan.length, plan.beam, plan.height};
-    Model model;
-    model.meshes.reserve(8);
-    Mesh& hull = model.add("hull");
-    Mesh& folded = model.add("Model::folded");
-    Mesh& unfolded = model.add("Model::unfolded");
-    addHull(hull, lines, plan);
-    addFoam(hull, lines);
-    const float deck = lines.deck(0.5f);
-    addCabin(hull, {-5, 6, deck}, {5, 17, deck + 10}, WHITE, TEAL);
-    hull.beam({0, -4, deck}, {0, -4, 42}, 1.2f, 0.7f, TIMBER, 6);
-    addPennant(hull, {0, -4, 44}, OCHRE);
-
-    hull.beam({0, -3, deck + 6}, {0, 5, deck + 13}, 0.8f, 0.5f, TIMBER_DARK, 5);
-    addSail(unfolded, {0, -3, 38}, {0, 1, 37}, {0, 21, 21}, {0, -3, 15}, {5, 0, 0}, OCHRE);
-    folded.beam({0, -2, 14}, {0, -3, 35}, 1.9f, 1.1f, SAIL, 6);
-    // The nets and the catch lie before the mast.
-    hull.box({-4, -14, deck}, {4, -8, deck + 3.5f}, TIMBER_LIGHT, FISH);
-    hull.beam({-3, -17, deck + 1}, {3, -17, deck + 1}, 2, 2, GREEN, 7);
-    model.shade();
-    return model;
+Mesh posedShip(const ShipPlan& plan, const Model& ship, bool isUnderWay) {
+    Mesh posed = ship.joined({isUnderWay ? "Model::folded" : "Model::unfolded"});
+    const float size = plan.lines.length / 100;
+    constexpr int WAVES = 15;
+    for (int i = 0; i <= WAVES; ++i) {
+        const float along = float(i) / WAVES, bow = isUnderWay ? std::max(1 - along * 5, 0.f) : 0;
+        const float swell = 1.6f + 0.6f * std::sin(float(i) * 2.3f) + 2 * bow;
+        posed.ball(plan.lines.planks(along, 0, 1) + vec3(size, 0, 0), vec3(2.6f, 5, swell) * size, WHITE, 12);
+    }
+    for (int i = 0; plan.funnel && i < 7; ++i) {
+        const float drift = float(i);
+        posed.ball(
+            *plan.funnel + vec3(0, drift * drift * 0.7f + drift * 5, 4 + std::sqrt(drift) * 9 + float(i % 2) * 3),
+            vec3(5 + drift * 1.2f), plan.paint.hull == IRON ? STONE : WHITE, 16);
+    }
+    return posed;
 }
 
 }  // namespace brinvale::tools

@@ -1,26 +1,27 @@
 #pragma once
 
-#include "content/tools/models/Mesh.h"
+#include <optional>
+
+#include "content/tools/models/Rigging.h"
 
 namespace brinvale::tools {
 
-/// What tells the ships of the demo apart. Lengths are world units at a scale of 1.
+/// What tells the ships of the demo apart.
 struct ShipPlan {
     std::string name;
-    float length, beam, height;  ///< height: of the deck's edge above the water, midships
-    Colour hull, stripe, bottom;
-
-    struct Mast {
-        float y, height;
-        bool hasYards;  ///< square sails; otherwise one sail behind the mast
-        Colour seam;    ///< every other strip of its sails
-    };
+    Lines lines;
+    Paint paint;
     std::vector<Mast> masts;
-    bool hasPaddles = false;
+    int jibs;  ///< less than none: not even a bowsprit
+    /// Adds what only this ship has.
+    void (*fitOut)(const Slip& slip);
+    /// The mouth of its funnel, where its definition has the smoke rise.
+    std::optional<glm::vec3> funnel = {};
 };
 
 /// The ships that the definitions name.
 const std::vector<ShipPlan>& fleet();
+const ShipPlan& fishingBoat();
 
 /// The ship in the harbour. "Model::folded" and "Model::unfolded" are its sails, "Model::upgrade1" and
 /// "Model::upgrade2" what it has gained at the levels 2 and 3, "wheel_left" and "wheel_right" its paddle wheels.
@@ -29,6 +30,7 @@ Model cityShip(const ShipPlan& plan);
 /// The same ship on the world map: small, and always under sail.
 Model mapShip(const ShipPlan& plan, const Model& ship);
 
-Model fishingBoat();
+/// The same ship as it sits for its picture, with the sea washing round it.
+Mesh posedShip(const ShipPlan& plan, const Model& ship, bool isUnderWay);
 
 }  // namespace brinvale::tools

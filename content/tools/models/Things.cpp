@@ -130,7 +130,6 @@ Model itemsOfferCrate() {
 
 Model lostTreasure() {
     Model model;
-    model.meshes.reserve(2);
     addChest(model.add("Model::CLOSED"), TIMBER, TIMBER_DARK);
     Mesh& open = model.add("Model::OPEN");
     open.box({-30, -13, -22}, {30, 13, 4}, TIMBER, TIMBER);
@@ -143,7 +142,6 @@ Model lostTreasure() {
 
 Model fishCrate() {
     Model model;
-    model.meshes.reserve(4);
     Mesh& mesh = model.add("crate");
     constexpr float X = 150, Y = 105, Z = 85;
     for (const int side : {-1, 1}) {
