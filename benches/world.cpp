@@ -1,6 +1,7 @@
 #include <epoxy/gl.h>
 
 #include "benches/Bench.h"
+#include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/utils/Texts.h"
 #include "client/model/buildables/BuildablesModel.h"
 #include "client/render/city/CityScreen.h"
@@ -87,22 +88,41 @@ double secondsOfTenTowns() {
     return played.secondsOfFrame(true);
 }
 
-}  // namespace
-
-void worldFigures(Bench& bench) {
-    if (!bench.wants("the city drawn")) return;
-    const double large = secondsOfTenTowns();
-    SeenCity played;
-    played.open();
+/// Of the screen that is shown, which is stopped afterwards. Tells the seconds of its frame.
+double frameFigures(Bench& bench, const std::string& name, SeenCity& played) {
     const double own = played.secondsOfFrame(false), frame = played.secondsOfFrame(true);
-    bench.figure("the city drawn, draw calls", Engine::instance().batcher().drawCalls(), "besides the models'", 40);
+    bench.figure(name + ", draw calls", Engine::instance().batcher().drawCalls(), "besides the models'", 40);
 
     const auto quads = make<Node>();
     quads->setComponent(make<FullQuads>());
     quads->setCameraGroup(CameraGroup::CITY_SCREEN);
     Engine::instance().root()->addChild(quads);
-    context().cityScreen().stop();
-    bench.figure("the city drawn", frame / played.secondsOfFrame(true), "of eight quads that fill the window", 1);
-    bench.figure("the city drawn, own work", own / frame, "of its frame", 0.1);
+    BaseScreen::currentScreen()->stop();
+    bench.figure(name, frame / played.secondsOfFrame(true), "of eight quads that fill the window", 1);
+    bench.figure(name + ", own work", own / frame, "of its frame", 0.1);
+    return frame;
+}
+
+void townFigures(Bench& bench) {
+    const double large = secondsOfTenTowns();
+    SeenCity played;
+    played.open();
+    const double frame = frameFigures(bench, "the city drawn", played);
     bench.figure("the city drawn, ten times as large", large / frame, "of the usual one", 1.2);
+}
+
+/// From as far away as the player can get, where most is seen.
+void chartFigures(Bench& bench) {
+    SeenCity played;
+    played.open();
+    context().sharedDispatcher().goToMap.dispatch(nullptr);
+    BaseScreen::currentScreen()->zoom(0.1, 0, 683, 384);
+    frameFigures(bench, "the map drawn", played);
+}
+
+}  // namespace
+
+void worldFigures(Bench& bench) {
+    if (bench.wants("the city drawn")) townFigures(bench);
+    if (bench.wants("the map drawn")) chartFigures(bench);
 }

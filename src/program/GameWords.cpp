@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "CityWords.h"
 #include "ControlFinder.h"
 #include "OwnHarbour.h"
+#include "WorldWords.h"
 #include "base/ClassTable.h"
 #include "base/Numbers.h"
 #include "client/command/HeartbeatCommand.h"
@@ -14,10 +14,10 @@
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
 #include "client/model/settings/GameSettingsModel.h"
+#include "client/render/map/MapScreen.h"
 #include "client/service/app/Languages.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/login/KorvaneApp.h"
-#include "client/service/screens/IMapView.h"
 #include "client/service/screens/IWorldScreen.h"
 #include "client/start/Game.h"
 #include "engine/Engine.h"
@@ -65,7 +65,7 @@ void GameWords::init() {
     teachWindows();
     teachPlayer();
     teachServer();
-    teachCityWords();
+    teachWorldWords();
     auto& words = RehearsalWords::instance();
     words.addAction("enter", [this](const std::string&, int frames) { return enter(frames); });
     words.addAction("skip", [this](const std::string& seconds, int frames) { return skip(seconds, frames); });
@@ -128,9 +128,7 @@ void GameWords::teachPlayer() {
     auto& words = RehearsalWords::instance();
     words.add("screen", [this](Words) {
         if (!_game->isPlaying()) return Value("none");
-        const IWorldScreen* screen = context().ui().currentScreen();
-        const bool isMap = screen && dynamic_cast<const IMapView*>(screen);
-        return Value(isMap ? "map" : "city");
+        return Value(context().mapScreen().isRendered() ? "map" : "city");
     });
     words.add("level", [](Words) { return Value(context().playerModel().level()); });
     words.add("xp", [](Words) { return Value(context().playerModel().xp()); });

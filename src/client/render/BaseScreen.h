@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -36,6 +37,8 @@ public:
     void resumeInteraction() override;
     /// What lies under a pixel of the stage, or nullptr.
     virtual IInteractable* getInteractable(double mouseX, double mouseY) const = 0;
+    /// The point of the world at which the middle of such a thing is seen.
+    virtual std::optional<Point> drawnCenter(const IInteractable&) const { return std::nullopt; }
 
     // The world, in its own units.
     int width() const { return _width; }

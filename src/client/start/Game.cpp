@@ -12,6 +12,7 @@
 #include "client/outer_ui/OuterUI.h"
 #include "client/render/ThemeLoader.h"
 #include "client/render/city/CityScreen.h"
+#include "client/render/map/MapScreen.h"
 #include "client/render/snowflake/SnowflakeScreen.h"
 #include "client/service/app/MobileAppService.h"
 #include "client/service/asset_storage/ObsoleteFileRemoveService.h"
@@ -98,6 +99,7 @@ void Game::onInitComplete() {
     if (context().sessionData().isTester()) helpTester();
 
     addScreen<CityScreen>(*world);
+    addScreen<MapScreen>(*world);
     if (context().gameSettings().snowflake()) addScreen<SnowflakeScreen>(*world)->start();
     context().themeLoader().update();  // an event may have begun or ended since its load started
 

@@ -27,8 +27,9 @@ public:
     static CityScreen& city() { return context().cityScreen(); }
 
     static void look(const Point& iso, double zoom) {
-        city().zoom(zoom / city().cameraZoom(), 0, 0, 0);
-        city().tweenCameraToPosition(iso.x, iso.y, 0, easing::linear);
+        BaseScreen& screen = *BaseScreen::currentScreen();
+        screen.zoom(zoom / screen.cameraZoom(), 0, 0, 0);
+        screen.tweenCameraToPosition(iso.x, iso.y, 0, easing::linear);
     }
 
     /// Lets time pass until something holds, and tells whether it did within a few minutes.

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "client/render/BaseScreen.h"
 #include "client/service/screens/ICityView.h"
 
@@ -24,8 +22,7 @@ public:
 
     /// Buildings and build areas go before what swims.
     IInteractable* getInteractable(double mouseX, double mouseY) const override;
-    /// The point of the world at which the middle of a building, or of something that swims, is seen.
-    std::optional<Point> drawnCenter(const IInteractable& thing) const;
+    std::optional<Point> drawnCenter(const IInteractable& thing) const override;
 
     /// Splashes where the pointer is, if that is on open water.
     void tryWaterClick();

@@ -14,6 +14,7 @@
 #include "client/model/offers/OffersModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
+#include "client/render/PassOn.h"
 #include "client/render/Space.h"
 #include "client/render/actor/BarrelView.h"
 #include "client/render/actor/BoatView.h"
@@ -37,14 +38,6 @@ constexpr std::string_view WATER_MODEL = "waterModel";
 struct RenderedModel {
     std::string name;
 };
-
-/// Hands one field of a model's events to a method of the layer.
-template <auto Method, class Told, class Field>
-void passOn(EventDispatcher& model, std::string_view type, Field Told::*field, VesselLayerRenderer* layer) {
-    model.addEventListener(type, on(layer, type, [field, layer](const Event& event) {
-                               (layer->*Method)(dynamic_cast<const Told&>(event).*field);
-                           }));
-}
 
 template <class View, class Model>
 auto viewAmong(const std::vector<Ref<View>>& views, const Ref<Model>& model) {

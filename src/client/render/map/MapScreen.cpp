@@ -119,6 +119,11 @@ IInteractable* MapScreen::getInteractable(double mouseX, double mouseY) const {
     return canBeAsked(shipLayer(), "_shipLayer") ? shipLayer()->getShipAtIso(iso) : nullptr;
 }
 
+std::optional<Point> MapScreen::drawnCenter(const IInteractable& thing) const {
+    if (const auto* ship = dynamic_cast<const ShipMapView*>(&thing)) return Point{ship->isoX(), ship->isoY()};
+    return Point{thing.bounds().x, thing.bounds().y};  // the bounds of places and clouds begin at their middle
+}
+
 // The ship in focus
 
 void MapScreen::onShipFocused(const VesselsModelEvent& event) {

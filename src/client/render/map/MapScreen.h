@@ -27,6 +27,7 @@ public:
 
     /// A place (MapLocationModel) goes before a cloud (FogModel), and that before a ship (ShipMapView).
     IInteractable* getInteractable(double mouseX, double mouseY) const override;
+    std::optional<Point> drawnCenter(const IInteractable& thing) const override;
 
     /// While it is set, only the ship that has the focus is drawn.
     void hideShips(bool value);

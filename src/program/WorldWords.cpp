@@ -1,21 +1,29 @@
-#include "CityWords.h"
+#include "WorldWords.h"
 
 #include <cmath>
 #include <numbers>
 
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
+#include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/utils/Texts.h"
 #include "client/model/barrel/BarrelsModel.h"
 #include "client/model/boats/BoatCargoModel.h"
 #include "client/model/boats/BoatModel.h"
 #include "client/model/buildables/BuildablesModel.h"
+#include "client/model/contractors/ContractorsModel.h"
+#include "client/model/global_contractor/GlobalContractorsModel.h"
+#include "client/model/map/MapModel.h"
 #include "client/model/offers/ItemsOfferCargoModel.h"
 #include "client/model/offers/OffersModel.h"
+#include "client/model/outposts/OutpostsModel.h"
+#include "client/model/social_contract/SocialContractsModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/render/ThemeLoader.h"
-#include "client/render/city/CityScreen.h"
+#include "client/render/map/MapScreen.h"
+#include "client/render/map/MapShipsLayerRenderer.h"
+#include "client/render/map/ShipMapView.h"
 #include "engine/Engine.h"
 #include "engine/Rehearsal.h"
 
@@ -23,10 +31,10 @@ namespace brinvale {
 
 namespace {
 
-using CityThings = OrderedMap<std::string, const IInteractable*>;
+using NamedThings = OrderedMap<std::string, const IInteractable*>;
 
-CityThings thingsOfCity() {
-    CityThings things;
+NamedThings thingsOfCity() {
+    NamedThings things;
     for (const auto& building : context().buildablesModel().getBuildings())
         things.set("building:" + building->objectId(), building.get());
     for (const auto& area : context().buildablesModel().getBuildareas())
@@ -51,46 +59,66 @@ CityThings thingsOfCity() {
     return things;
 }
 
-CityScreen* shownCity() {
-    CityScreen* city = CityScreen::getInstance();
-    return city && city->isRendered() ? city : nullptr;
+NamedThings thingsOfMap() {
+    NamedThings things;
+    const GameContext& run = context();
+    const auto add = [&](const auto& places) {
+        for (const auto& place : places)
+            things.set("place:" + std::string(place->objectType().toString()) + ":" + place->uniqueId(), place.get());
+    };
+    add(run.mapModel().getLocations());
+    add(run.contractorsModel().getContractors());
+    add(run.globalContractorsModel().getContractors());
+    add(run.socialContracts().getContractors());
+    add(run.outpostsModel().getOutposts());
+    add(run.outpostsModel().getShiptreasures());
+    for (const auto& cell : run.outpostsModel().getFog()) things.set("fog:" + cell->key(), cell.get());
+
+    const MapShipsLayerRenderer* ships = run.mapScreen().shipLayer();
+    for (const auto& ship : run.vesselsModel().getShips())
+        if (const ShipMapView* view = ships ? ships->viewOf(ship->objectId()) : nullptr)
+            things.set("ship:" + ship->objectId(), view);
+    return things;
 }
+
+bool isWorldShown() { return BaseScreen::currentScreen() && BaseScreen::currentScreen()->isRendered(); }
 
 BaseScreen& shownScreen() {
-    BaseScreen* screen = BaseScreen::currentScreen();
-    if (!screen || !screen->isRendered()) throw Error("neither the city nor the map is shown");
-    return *screen;
+    if (!isWorldShown()) throw Error("neither the city nor the map is shown");
+    return *BaseScreen::currentScreen();
 }
 
+NamedThings shownThings() { return &shownScreen() == MapScreen::getInstance() ? thingsOfMap() : thingsOfCity(); }
+
 const IInteractable* thingNamed(std::string_view name) {
-    if (!shownCity() || name.find(':') == name.npos) return nullptr;
-    const CityThings things = thingsOfCity();
+    if (!isWorldShown() || name.find(':') == name.npos) return nullptr;
+    const NamedThings things = shownThings();
     return things.contains(name) ? *things.find(name) : nullptr;
 }
 
 /// Its middle, or, where something else stands before that, the nearest pixel that shows it.
 std::optional<Point> placeToTap(const std::string& name) {
     const IInteractable* thing = thingNamed(name);
-    const auto center = thing ? shownCity()->drawnCenter(*thing) : std::nullopt;
+    const auto center = thing ? shownScreen().drawnCenter(*thing) : std::nullopt;
     if (!center) return std::nullopt;
-    const CityScreen& city = *shownCity();
-    const Point middle = city.getStagePosition(*center);
+    const BaseScreen& screen = shownScreen();
+    const Point middle = screen.getStagePosition(*center);
     const Rect stage = Engine::instance().context().safeArea();
-    for (double radius = 0; radius < 150 * city.cameraZoom(); radius += 4)
+    for (double radius = 0; radius < 150 * screen.cameraZoom(); radius += 4)
         for (int step = 0; step < 16; ++step) {
             const double angle = step * std::numbers::pi / 8;
             const Point pixel{roundHalfUp(middle.x + radius * std::cos(angle)),
                               roundHalfUp(middle.y + radius * std::sin(angle))};
-            if (stage.contains(pixel) && city.getInteractable(pixel.x, pixel.y) == thing) return pixel;
+            if (stage.contains(pixel) && screen.getInteractable(pixel.x, pixel.y) == thing) return pixel;
         }
     return std::nullopt;
 }
 
 Value thingUnderPointer() {
     const PointerEvent& pointer = Engine::instance().context().window()->pointer();
-    const IInteractable* under = shownCity() ? shownCity()->getInteractable(pointer.x, pointer.y) : nullptr;
+    const IInteractable* under = isWorldShown() ? shownScreen().getInteractable(pointer.x, pointer.y) : nullptr;
     if (under)
-        for (const auto& [name, thing] : thingsOfCity())
+        for (const auto& [name, thing] : shownThings())
             if (thing == under) return Value(name);
     return Value("nothing");
 }
@@ -109,15 +137,22 @@ void lookAt(const std::string& place) {
     if (const auto numbers = split(place, ' '); numbers.size() == 2)
         point = Point{parseReal(numbers[0]), parseReal(numbers[1])};
     else if (const IInteractable* thing = thingNamed(place))
-        point = shownCity()->drawnCenter(*thing);
+        point = shownScreen().drawnCenter(*thing);
     if (!point) throw Error("there is no " + place + " to look at");
     shownScreen().stopInertia();
     shownScreen().tweenCameraToPosition(point->x, point->y, 0, easing::linear);
 }
 
+void goToScreen(const std::string& name) {
+    if (name != "map" && name != "city") throw Error("the screen is map or city");
+    if (!isWorldShown()) throw Error("the game hasn't begun");
+    SharedDispatcher& hub = context().sharedDispatcher();
+    name == "map" ? hub.goToMap.dispatch(nullptr) : hub.goToCity.dispatch();
+}
+
 }  // namespace
 
-void teachCityWords() {
+void teachWorldWords() {
     auto& words = RehearsalWords::instance();
     words.addFinder(placeToTap);
     words.add("seen", [](RehearsalWords::Words name) { return Value(!name.empty() && placeToTap(name[0])); });
@@ -125,6 +160,7 @@ void teachCityWords() {
     words.add("camera", cameraFigure);
     words.add("theme", [](RehearsalWords::Words) { return Value(context().themeLoader().citySuffix()); });
     words.addAction("look", [](const std::string& place, int) { return lookAt(place), true; });
+    words.addSetter("screen", goToScreen);
     words.addSetter("zoom", [](const std::string& zoom) {
         BaseScreen& screen = shownScreen();
         screen.zoom(parseReal(zoom) / screen.cameraZoom(), 0, screen.defaultCameraFocusX(),
