@@ -16,6 +16,14 @@ namespace fs = std::filesystem;
 
 namespace {
 
+/// A feature's folder only keeps order, and is no part of its views' names; the kit's and the guide's are.
+std::string nameOfView(const fs::path& views, const fs::path& file) {
+    const std::string name = nameBelow(views, file);
+    for (const char* family : {"example/", "kit/", "scene/", "tutorial/"})
+        if (name.starts_with(family)) return name;
+    return file.stem().string();
+}
+
 class Package {
 public:
     Package(const fs::path& sources, const std::optional<fs::path>& kit)
@@ -34,10 +42,11 @@ public:
             if (path.starts_with("style/") || _wanted.views.contains(nameBelow("model", path)))
                 archive.add(path, source.description.text());
         for (const auto& [folder, path, ending] :
-             {std::tuple("skeletons", "animation/spine/", ".json"), std::tuple("animations", "animation/", ".xml"),
-              std::tuple("views", "sample/", ".sample")})
+             {std::tuple("skeletons", "animation/spine/", ".json"), std::tuple("animations", "animation/", ".xml")})
             for (const fs::path& file : filesBelow(_sources / folder, ending))
                 archive.add(path + nameBelow(_sources / folder, file) + ending, _palette.fill(readFile(file)));
+        for (const fs::path& file : filesBelow(_sources / "views", ".sample"))
+            archive.add("sample/" + nameOfView(_sources / "views", file) + ".sample", _palette.fill(readFile(file)));
         return archive;
     }
 
@@ -72,9 +81,10 @@ private:
         };
         Needs own{.pictures = _gallery.read(folder / "pictures")};
         for (const fs::path& file : filesBelow(folder / "views", ".txt")) {
-            const std::string name = nameBelow(folder / "views", file);
+            const std::string name = nameOfView(folder / "views", file);
+            if (!own.views.insert(name).second)
+                throw SourceError(file.string() + ": there is a view of the name " + name + " already");
             describe("model/" + name + ".txt", file);
-            own.views.insert(name);
         }
         for (const fs::path& file : filesBelow(folder / "styles", ".txt")) {
             const std::string path = "style/" + folder.filename().string() + "/" + nameBelow(folder / "styles", file);

@@ -106,12 +106,10 @@ TEST(BackEnds, ShowTheSameViews) {
     std::map<std::string, Ref<Bitmap>> pictures;
     for (const BackEnd backEnd : {GPU, DISPLAY}) {
         Show show(backEnd);
-        for (const char* name : {"panel", "texts/error", "texts/form"}) {
+        for (const char* name : {"panel", "errorText", "textForm"}) {
             show.build(name);
             const auto picture = Engine::instance().capture();
-            std::string file = name;
-            std::ranges::replace(file, '/', '-');
-            save("both-" + file + (backEnd == GPU ? "-gpu" : "-display"), *picture);
+            save("both-" + std::string(name) + (backEnd == GPU ? "-gpu" : "-display"), *picture);
             if (backEnd == GPU)
                 pictures[name] = picture;
             else
@@ -168,9 +166,9 @@ TEST(BackEnds, PlayersWriteAndFollowLinks) {
         const auto play = [&](const char* script) {
             return make<Rehearsal>(backEnd == GPU ? "gpu" : "display", script, show.machine.window, "pictures")->play();
         };
-        show.build("texts/form");
+        show.build("textForm");
         EXPECT_EQ(play(FORM), 0);
-        show.build("texts/error");
+        show.build("errorText");
         show.component<TextInput>("txtAddress")->onEnter().add(unowned([&] { ++entered; }));
         EXPECT_EQ(play(ERROR), 0);
     }

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "base/Object.h"
+
+// What the offers' windows are opened with.
+namespace brinvale {
+
+class ItemsOfferCargoModel;
+class ShipModel;
+
+/// For UIView::SHIPS_OFFER and UIView::OFFER_COUNTDOWN.
+struct OfferShipData {
+    Ref<ShipModel> ship;
+};
+
+/// For UIView::ITEMS_OFFER_MOBILE.
+struct OfferChestData {
+    Ref<ItemsOfferCargoModel> chest;
+};
+
+}  // namespace brinvale

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "base/Object.h"
+
+// What the rewards' windows are opened with.
+namespace brinvale {
+
+class LostTreasureModel;
+class ShipCargoModel;
+
+/// For UIView::SHIPWRECK_CARGO and UIView::SHIPTREASURE_CARGO.
+struct CargoChestData {
+    Ref<ShipCargoModel> cargo;
+};
+
+/// For UIView::LOST_TREASURE.
+struct LostTreasureData {
+    Ref<LostTreasureModel> treasure;
+};
+
+}  // namespace brinvale
