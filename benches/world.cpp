@@ -90,7 +90,7 @@ double secondsOfTenTowns() {
 
 /// Of the screen that is shown, which is stopped afterwards. Tells the seconds of its frame.
 double frameFigures(Bench& bench, const std::string& name, SeenCity& played) {
-    const double own = played.secondsOfFrame(false), frame = played.secondsOfFrame(true);
+    const double frame = played.secondsOfFrame(true), own = played.secondsOfFrame(false);
     bench.figure(name + ", draw calls", Engine::instance().batcher().drawCalls(), "besides the models'", 40);
 
     const auto quads = make<Node>();

@@ -58,7 +58,7 @@ void buildVessels(Yard& yard) {
 void build(Yard& yard) {
     for (const std::string kind : {"", "cityShip/", "mapShip/", "boat/"})
         yard.add("model/" + kind + "colours", palette());
-    yard.add("model/darkness_R", darkness());
+    yard.add("model/clear_R", clearWater());
     buildVessels(yard);
     yard.add("barrel", barrel());
     yard.add("crate", crate());
@@ -66,7 +66,7 @@ void build(Yard& yard) {
     yard.add("itemsOfferCrate", itemsOfferCrate());
     yard.add("lostTreasure", lostTreasure());
     yard.add("fish", fishCrate());
-    yard.add("waterModel", water(), "darkness_R.png");
+    yard.add("waterModel", water(), "clear_R.png");
 }
 
 std::vector<std::string> missingVessels(const fs::path& definitions, const Yard& yard) {

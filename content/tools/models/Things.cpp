@@ -176,6 +176,6 @@ Model water() {
     return model;
 }
 
-Pixels darkness() { return {1, 1, {0, 0, 0, 255}}; }
+Pixels clearWater() { return {1, 1, {0, 0, 0, 0}}; }
 
 }  // namespace brinvale::tools

@@ -19,8 +19,8 @@ Model lostTreasure();
 Model fishCrate();
 
 /// The plane that hides what is under water. Its picture is added to all that the city shows, land and roofs too, so it
-/// is black.
+/// is clear.
 Model water();
-Pixels darkness();
+Pixels clearWater();
 
 }  // namespace brinvale::tools

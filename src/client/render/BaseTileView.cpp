@@ -1,5 +1,7 @@
 #include "client/render/BaseTileView.h"
 
+#include <cmath>
+
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "client/game/utils/Texts.h"
@@ -19,6 +21,15 @@ Rect trimmedArea(const Texture& texture, double left, double top) {
     const Rect frame = texture.frame().value_or(Rect());
     return {left - frame.x * texture.scaleFactor(), top - frame.y * texture.scaleFactor(), texture.width(),
             texture.height()};
+}
+
+bool isClear(const Texture& texture, const Rect& part) {
+    const auto wrapped = [](double pixel, double size) { return std::fmod(pixel + 0.5 + size, size) / size; };
+    for (double y = part.y - 1; y <= part.bottom(); ++y)
+        for (double x = part.x - 1; x <= part.right(); ++x)
+            if (texture.alphaAt(wrapped(x, texture.nativeWidth()), wrapped(y, texture.nativeHeight())) > 0)
+                return false;
+    return true;
 }
 
 void drawOver(Batcher& batcher, const Texture& texture, const Rect& area, const Tint& tint, const Filter* filter) {

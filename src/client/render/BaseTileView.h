@@ -19,6 +19,10 @@ Ref<Texture> atlasPiece(std::string_view atlas, std::string_view piece);
 /// Where what is left of a trimmed picture lies when the whole has its top left corner at a point.
 Rect trimmedArea(const Texture& texture, double left, double top);
 
+/// Whether nothing is seen of a part of a repeating picture, in its pixels, even where it is blended with its
+/// neighbours.
+bool isClear(const Texture& texture, const Rect& part);
+
 /// Stretches a picture over an area of the world. Its pivot, which others share, plays no part.
 void drawOver(Batcher& batcher, const Texture& texture, const Rect& area, const Tint& tint = {},
               const Filter* filter = nullptr);

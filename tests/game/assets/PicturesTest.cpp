@@ -83,7 +83,7 @@ TEST_F(PicturesTest, ASharedTextureEndsWithItsLastHolder) {
 TEST_F(PicturesTest, ASceneComesWithItsPicturesOrNotAtAll) {
     const auto demo = [&](const std::string& name) { return machine.files().application().readNow("demo/" + name); };
     publish("model/waterModel.g3d", demo("model/waterModel.g3d"));
-    const std::string picture = publish("model/darkness_R.pngq", demo("model/darkness_R.pngq"));
+    const std::string picture = publish("model/clear_R.pngq", demo("model/clear_R.pngq"));
     const Bytes whole = std::exchange(served[picture], toBytes("no picture"));
     begin({"versions_enabled"});
     const auto handle = storage().getScene3d("waterModel");

@@ -38,15 +38,20 @@ void ActorView::dropScene() {
     _isPlaced = false;
 }
 
-void ActorView::render(Batcher& batcher, const glm::mat4& cameraMatrix, int deltaTime,
-                       const std::optional<Rect>& view) {
-    if (!_scene) return;
+Rect ActorView::place(const glm::mat4& cameraMatrix) {
+    if (!_scene) return {};
     _sceneMatrix = Utils::sceneMatrix(float(scale()), space::positionOf(isoX(), isoY(), _isoZ),
                                       glm::vec3(_rotationX, _rotationY, _rotationZ));
     _isPlaced = true;
     const Point center = *drawnCenter(cameraMatrix);
     const double reach = _reach * scale();
-    if (view && !view->overlaps({center.x - reach, center.y - reach, 2 * reach, 2 * reach})) return;
+    return {center.x - reach, center.y - reach, 2 * reach, 2 * reach};
+}
+
+void ActorView::render(Batcher& batcher, const glm::mat4& cameraMatrix, int deltaTime,
+                       const std::optional<Rect>& view) {
+    const Rect area = place(cameraMatrix);
+    if (!_scene || (view && !view->overlaps(area))) return;
 
     setupModel(deltaTime);
     const LightSettings& light = context().lightSettings();

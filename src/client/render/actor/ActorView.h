@@ -42,6 +42,8 @@ public:
     /// The point of the world at which its middle was seen then.
     std::optional<Point> drawnCenter(const glm::mat4& cameraMatrix) const;
 
+    /// Puts it where it is now, and answers a square of the world that holds all of it; an empty one without a scene.
+    Rect place(const glm::mat4& cameraMatrix);
     /// With the part of the world that is seen, a model that lies outside is placed but not drawn.
     void render(Batcher& batcher, const glm::mat4& cameraMatrix, int deltaTime,
                 const std::optional<Rect>& view = std::nullopt);

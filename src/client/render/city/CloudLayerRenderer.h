@@ -1,5 +1,7 @@
 #pragma once
 
+#include <bitset>
+
 #include "client/render/city/CityLayerRenderer.h"
 
 namespace brinvale {
@@ -16,11 +18,15 @@ public:
     void render(const RenderData& data) override;
 
 private:
+    static constexpr int CELLS = 16;  // along a side of the picture; most are clear sky, and aren't drawn
+
+    Rect cell(int column, int row) const;
     void onTexture();
 
     Ref<AssetHandle> _handle;
     Ref<Texture> _texture;
-    Point _drift;  // in the picture's units
+    std::bitset<CELLS * CELLS> _isCloudy;
+    Point _drift;
 };
 
 }  // namespace brinvale

@@ -14,6 +14,7 @@
 #include "client/model/offers/OffersModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
+#include "client/render/BaseTileView.h"
 #include "client/render/PassOn.h"
 #include "client/render/Space.h"
 #include "client/render/actor/BarrelView.h"
@@ -27,6 +28,7 @@
 #include "client/service/asset_storage/AssetStorage.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/screens/IHud.h"
+#include "engine/Engine.h"
 #include "engine/scene3d/Scene3D.h"
 
 namespace brinvale {
@@ -62,7 +64,7 @@ void VesselLayerRenderer::init() {
     _cameraMatrix = space::cameraMatrix();
     _particles = make<ParticleSystemsManager>(_cameraMatrix);
     _waterHandle = context().assetStorage().getScene3d(WATER_MODEL);
-    _waterHandle->addObserver(this, on(this, "water", [this] { _water = _waterHandle->asset<Scene3D>(); }));
+    _waterHandle->addObserver(this, on<&VesselLayerRenderer::onWater>(this));
     context().synchronizedTime().addTicker(on<&VesselLayerRenderer::update>(this));
     listenToFleet();
     listenToOffers();
@@ -235,12 +237,35 @@ void VesselLayerRenderer::render(const RenderData& data) {
     if (_hasShownSpecialBox) context().hud()->showSpecialBox();
 }
 
+void VesselLayerRenderer::onWater() {
+    _water = _waterHandle->asset<Scene3D>();
+    const auto isClearPicture = [](const Scene3D::TextureNode& node) {
+        const Ref<Texture> picture = Engine::instance().textures().find(node.path);
+        return picture && isClear(*picture, picture->region());
+    };
+    _isWaterClear = !_water->textures().empty() && std::ranges::all_of(_water->textures(), isClearPicture);
+}
+
 /// The plane follows the camera. By its depth it hides whatever is under water.
 void VesselLayerRenderer::drawWater(const RenderData& data) {
     if (!_water) return;
     const glm::vec3 twice(2, 2, 1);
     _water->setMatrix(glm::scale(glm::translate(glm::mat4(1), glm::vec3(data.view.x, -data.view.y, 1)), twice));
-    _water->draw(data.context, glm::scale(_cameraMatrix, twice), Scene3D::ADDED);
+    const glm::mat4 waterMatrix = glm::scale(_cameraMatrix, twice);
+    if (!_isWaterClear) return _water->draw(data.context, waterMatrix, Scene3D::ADDED);
+
+    // One that adds no light of its own is needed only where something swims.
+    const auto drawAround = [&](const auto& views) {
+        for (const auto& view : views) {
+            const MaskScope around(data.context, data.context.view().bounds(view->place(_cameraMatrix)));
+            _water->draw(data.context, waterMatrix, Scene3D::ADDED);
+        }
+    };
+    drawAround(_boats);
+    drawAround(_boatCargo);
+    drawAround(_ships);
+    drawAround(_cargo);
+    drawAround(_barrels);
 }
 
 // Finding

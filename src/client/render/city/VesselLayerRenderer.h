@@ -71,6 +71,7 @@ private:
     void removeLostTreasure();
 
     void update();
+    void onWater();
     void drawWater(const RenderData& data);
     template <class Visit>
     void forEachKind(Visit visit) const;
@@ -86,6 +87,7 @@ private:
 
     Ref<AssetHandle> _waterHandle;
     Ref<Scene3D> _water;
+    bool _isWaterClear = false;
     glm::mat4 _cameraMatrix{1};
     Ref<ParticleSystemsManager> _particles;
 };
