@@ -6,6 +6,7 @@
 #include "client/game/protocol/ErrorCode.h"
 #include "client/logging/LogTag.h"
 #include "client/logging/LogstashInit.h"
+#include "client/render/city/VesselLayerRenderer.h"
 #include "client/service/connection/SaveGuard.h"
 #include "engine/Engine.h"
 #include "platform/Platform.h"
@@ -78,8 +79,10 @@ void RunCycle::onUncaught(std::exception_ptr thrown) {
             if (wasStarting) onNetworkLost();
         } else if (error.id() == GRAPHICS_REFUSED) {
             const auto* engine = GameContext::exists() ? context().find<Engine>() : nullptr;
-            log.fatalVerbose("Uncaught Error: {0} {1}", {error.message(), engine ? engine->driver() : ""},
-                             {LogTag::UNCAUGHT}, &error);
+            log.fatalVerbose(
+                "Uncaught Error: {0} {1} {2}",
+                {error.message(), VesselLayerRenderer::lastRenderedModel(), engine ? engine->driver() : ""},
+                {LogTag::UNCAUGHT}, &error);
         } else {
             log.fatalVerbose("Uncaught Error: {0}", {error.message()}, {LogTag::UNCAUGHT}, &error);
         }

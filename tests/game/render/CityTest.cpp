@@ -12,6 +12,7 @@
 #include "client/model/settings/GameSettingsModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
+#include "client/render/Space.h"
 #include "client/render/actor/BuildingConstructionView.h"
 #include "client/render/actor/BuildingView.h"
 #include "client/render/actor/ShipView.h"
@@ -242,6 +243,70 @@ TEST_F(City, OnlyOpenWaterSplashesAndEachSplashEnds) {
     const std::size_t emitters = vessels().particles().emitters().size();
     EXPECT_EQ(splashesAt({1600, 1900}), 3);
     EXPECT_EQ(vessels().particles().emitters().size(), emitters);
+}
+
+TEST_F(City, ATappedBarrelNodsAndSinksAndItsRingsOutliveIt) {
+    ASSERT_TRUE(until([] { return !context().barrels().getBarrels().empty(); }));
+    const Ref<BarrelModel> barrel = context().barrels().getBarrels().front();
+    const Ref<const ActorView> view = refOf(vessels().viewOf(*barrel));
+    look({barrel->pos().x, barrel->pos().y}, 1);
+    advance(4000);
+    EXPECT_NEAR(view->isoZ(), 27.5, 0.5);
+    city().showWaterSplash(toInt32(barrel->pos().x + 120), toInt32(barrel->pos().y));
+    advance(200);
+    picture("barrel");
+
+    barrel->setClicked();
+    EXPECT_EQ(tappedAt(*city().drawnCenter(*barrel)), nullptr);
+    advance(205);
+    EXPECT_NEAR(view->rotationX(), -20, 3);
+    advance(1120);
+    EXPECT_EQ(view->alpha(), 0);
+    advance(800);
+    EXPECT_FALSE(vessels().viewOf(*barrel));
+    EXPECT_GT(effectsOf(vessels().particles(), Effect::BARREL_WAVE).particles, 0);
+    advance(3000);
+    EXPECT_EQ(effectsOf(vessels().particles(), Effect::BARREL_WAVE).particles, 0);
+}
+
+TEST_F(City, SmokeRisesWhereItsDataSaysAndSomewhereSensibleWithout) {
+    advance(1500);
+    BuildingModel& hall = *town().getBuilding("1");
+    const auto steamer = std::const_pointer_cast<ActorView>(refOf(vessels().viewOf(*fleet().getShip("4"))));
+    const glm::mat4 camera = space::cameraMatrix();
+    const auto onDeck = [&](glm::vec3 point) { return worldPoint(point, steamer->sceneMatrix(), camera); };
+    const Point corner{double(hall.left()), double(hall.top())}, ridge{hall.horizontalCenter(), corner.y};
+    const struct {
+        Object* owner;
+        const char *defId, *data;
+        Point place;
+        bool isRed = false;
+    } cases[] = {
+        {&hall, "8", "12.9,-40.2", {corner.x + 12, corner.y - 40}},
+        {&hall, "8", nullptr, ridge},
+        {&hall, "8", "12", ridge},
+        {steamer.get(), "3", "0,40,160", onDeck({0, 40, 160})},
+        {steamer.get(), "3", "0,40", onDeck({0, 29, 52})},
+        {steamer.get(), "3", nullptr, onDeck({0, 29, 52}), true},
+    };
+    for (const auto& c : cases) {
+        ParticleData entry(c.defId);
+        if (c.data) entry.data = c.data;
+        const auto manager = make<ParticleSystemsManager>(camera);
+        manager->addParticles({&entry, 1}, *c.owner);
+        ParticleEmitter& smoke = *manager->emitters().at(0);
+        smoke.update(150);
+        ASSERT_FALSE(smoke.particles().empty());
+        const Particle& puff = *smoke.particles().front();
+        const Point from = smoke.isInWorld() ? Point() : smoke.position();
+        EXPECT_NEAR(from.x + puff.x, c.place.x, 5) << &c - cases;
+        EXPECT_NEAR(from.y + puff.y, c.place.y, 5) << &c - cases;
+        EXPECT_EQ(puff.tint.green < 0.1, c.isRed) << &c - cases;
+    }
+
+    const ParticleData wake("1");
+    make<ParticleSystemsManager>()->addParticles({&wake, 1}, hall);
+    EXPECT_EQ(takeComplaints(), "The effect ws_trail doesn't fit its owner and is left out\n");
 }
 
 struct SpecialBox : Object, IHud {

@@ -26,6 +26,9 @@ void scaleEvenly(Particle& particle, double scale) { particle.scaleX = particle.
 /// So many hundredths, give or take.
 double hundredths(double middle, int variance) { return (middle + Utils::randomNumber(-variance, variance)) * 0.01; }
 
+/// What sets the rate of wakes and smoke. A vessel that isn't drawn leaves neither.
+double seenStepOf(const VesselView& vessel) { return vessel.isPlaced() ? vessel.distanceTraveled() : 0; }
+
 /// What a fast ship leaves behind is gone sooner, so that it doesn't grow ever longer.
 double paceBehind(const VesselView& ship) { return ship.distanceTraveled() > 1 ? ship.distanceTraveled() / 1.2 : 1; }
 
@@ -55,8 +58,7 @@ protected:
         endScale = {to.x * length, to.y * beam};
         loop(duration);
         setInWorld(true);
-        setRate(
-            [this, particlesPerStep](double) { return std::min(particlesPerStep * source().distanceTraveled(), 7.0); });
+        setRate([this, particlesPerStep](double) { return std::min(particlesPerStep * seenStepOf(source()), 7.0); });
     }
 };
 
@@ -116,9 +118,7 @@ private:
         }
         loop(4);
         setInWorld(true);
-        setRate([this](double) {
-            return source().isPlaced() ? std::min(source().distanceTraveled() * (10 + 5 * chance()), 30.0) : 0;
-        });
+        setRate([this](double) { return std::min(seenStepOf(source()) * (10 + 5 * chance()), 30.0); });
     }
 
     const glm::mat4 _cameraMatrix;
@@ -163,7 +163,7 @@ class BoatTrailParticleEmitter : public EmitterOf<VesselView> {
     void configure(const Data&) override {
         loop(1.5);
         setInWorld(true);
-        setRate([this](double) { return std::min(8 * source().distanceTraveled(), 10.0); });
+        setRate([this](double) { return std::min(8 * seenStepOf(source()), 10.0); });
     }
 };
 
