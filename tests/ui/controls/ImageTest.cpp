@@ -27,8 +27,8 @@ TEST(BoundsImage, FitsAPictureIntoItsBox) {
     } cases[] = {
         {100, 200, 50, false, true, 0, "0 37.5 100 25", false},  {100, 50, 20, false, true, 0, "25 40 50 20", false},
         {100, 50, 20, true, true, 0, "0 30 100 40", false},      {100, 50, 20, false, false, 0, "0 30 100 40", false},
-        {100, 400, 100, true, false, 0, "-150 0 400 100", true}, {40, 100, 100, false, true, 80, "0 0 40 40", false},
-        {100, 50, 20, false, true, 80, "10 34 80 32", false},    {100, 0, 20, false, true, 0, "0 0 0 20", false},
+        {100, 400, 100, true, false, 0, "-150 0 400 100", true}, {40, 100, 100, false, true, 80, "0 0 40 40", true},
+        {100, 50, 20, false, true, 80, "10 34 80 32", true},     {100, 0, 20, false, true, 0, "0 0 0 20", false},
     };
     for (const auto& c : cases) {
         headless::Screen screen;

@@ -91,7 +91,7 @@ TEST(UIFramework, ScalesTheDesignToTheStage) {
         std::function<void()> act;
         double scale;
     } steps[] = {
-        {"the first size", [&] { screen.stage->resize(1000, 1300); }, 2},
+        {"the first size", [&] { screen.stage->resize(2000, 1300); }, 2},
         {"with a limit", [&] { framework.setMaxDeviceScale(1); }, 1},
         {"set by hand", [&] { framework.setDeviceScale(0.5); }, 0.5},
         {"computed again", [&] { framework.setDeviceScale(UIFramework::AUTOMATIC); }, 1},
@@ -102,7 +102,8 @@ TEST(UIFramework, ScalesTheDesignToTheStage) {
         {"a minimised window",
          [&] { framework.setPackageConfig(make<UIPackageConfig>(1440, 1040)), screen.stage->resize(0, 0); }, 1.25},
         {"woken up with another size",
-         [&] { screen.stage->activated.dispatch(), screen.stage->resize(1, 520), screen.frames(); }, 0.5},
+         [&] { screen.stage->activated.dispatch(), screen.stage->resize(1000, 520), screen.frames(); }, 0.5},
+        {"more upright than the design", [&] { screen.stage->resize(360, 520); }, 0.25},
     };
     for (auto& step : steps) {
         step.act();
@@ -269,7 +270,7 @@ TEST(TweenData, PlaysWhatThePointerDoes) {
     button.image->setTweenData(make<TweenData>(*screen));
     screen.click(150, 120);
     screen.machine.advance(500);
-    EXPECT_EQ(button.take(), "");
+    EXPECT_EQ(button.take(), "down up triggered ") << "its listeners still hear";
     EXPECT_EQ(moved.scaleX(), 1);
     button.image->setTweenData(data);
     screen.click(150, 120);

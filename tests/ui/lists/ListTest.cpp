@@ -217,7 +217,7 @@ TEST(List, LeadsItsRowsThroughTheirLife) {
 
     // Another view: the row stays on the screen.
     list.setModelRenderer("high");
-    EXPECT_EQ(tellings(), "view create ");
+    EXPECT_EQ(tellings(), "destroy view create ");
     EXPECT_TRUE(row->view()->root()->visible());
     EXPECT_EQ(list.pageHeight(), 200);
 

@@ -242,7 +242,7 @@ TEST(View, SetsItsValuesInTheOrderOfTheFile) {
     Views views;
     const auto view = views.view(
         "View\n  states\n    state default\n    state FULL\n  Group\n"
-        "    ProgressBar\n     id bar\n     maxValue 100\n     value 50\n     value.FULL 100\n"
+        "    ProgressBar\n     id bar\n     max 100\n     value 50\n     value.FULL 100\n"
         "    Label\n     id label\n     enabled false\n     enabled.FULL true\n     text open\n     text.disabled "
         "closed\n");
     const auto bar = component<Object>(view, "bar");
