@@ -38,9 +38,22 @@ protected:
 
     /// A new harbour and a new player, whose books may be changed before the game begins.
     void begin(const std::string& start, const std::function<void(Ledger&)>& change = nullptr) {
+        openHarbour(start);
+        if (change) {
+            openSession();
+            harbour->withLedger(HarbourServer::LATEST_PLAYER, change);
+        }
+        login();
+    }
+
+    /// Closes the harbour that there is. With a home, the next one finds its books.
+    void openHarbour(const std::string& start) {
+        machine.serve([](const HttpRequest&, HttpAnswer) {});
+        harbour = nullptr;
         harbour = std::make_shared<HarbourServer>(
             HarbourServer::Settings{.address = "http://harbour.test/",
                                     .content = DEMO_CONTENT,
+                                    .home = home,
                                     .start = start,
                                     .unixSeconds = [this] { return machine.clock().unixSeconds() + secondsSkipped; },
                                     .isRepeatable = true});
@@ -48,11 +61,6 @@ protected:
             _tasks.push_back(XmlDocument::parse(task.write(), "task"));
         };
         machine.http().setTransport(std::make_unique<HarbourTransport>(harbour));
-        if (change) {
-            openSession();
-            harbour->withLedger(HarbourServer::LATEST_PLAYER, change);
-        }
-        login();
     }
 
     /// Begins the next run. What wasn't sent is lost.
@@ -88,6 +96,7 @@ protected:
     static double stock(std::string_view id) { return context().materialModel().getPlayerMaterial(id)->amount(); }
 
     TestPlatform machine;
+    std::filesystem::path home;
     std::shared_ptr<HarbourServer> harbour;
     Ref<NotingScreens> screens;
     double secondsSkipped = 0;  ///< by the server, between two runs
@@ -95,7 +104,7 @@ protected:
 private:
     struct Complaints : LogTarget {
         void log(const LogEntry& entry) override {
-            if (entry.level <= LogLevel::WARN) text += entry.text() + "\n";
+            if (entry.level <= LogLevel::WARN) text += entry.text() + (entry.cause ? " (" + entry.cause->message() + ")\n" : "\n");
         }
         std::string text;
     };

@@ -91,8 +91,11 @@ struct GameLines : std::vector<std::string> {
     }
 
     void addProgress(const MapLocationModel& place) {
-        // A treasure that leaves with its event is called done, but only until the next login.
-        if (place.objectType() == ObjectType::SHIPTREASURE && place.isHidden()) return;
+        // A treasure that is gone is hidden, or done, or both: that differs between a run and the next login.
+        if (place.objectType() == ObjectType::SHIPTREASURE) {
+            if (!place.isHidden() && !place.done()) add({"treasure", place.uniqueId(), "waits"});
+            return;
+        }
         const std::string name = "place " + std::string(place.objectType().toString()) + " " + place.uniqueId();
         if (place.done())
             add({name, "done"});
