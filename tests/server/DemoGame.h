@@ -104,7 +104,8 @@ protected:
 private:
     struct Complaints : LogTarget {
         void log(const LogEntry& entry) override {
-            if (entry.level <= LogLevel::WARN) text += entry.text() + (entry.cause ? " (" + entry.cause->message() + ")\n" : "\n");
+            if (entry.level <= LogLevel::WARN)
+                text += entry.text() + (entry.cause ? " (" + entry.cause->message() + ")\n" : "\n");
         }
         std::string text;
     };

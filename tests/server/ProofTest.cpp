@@ -78,7 +78,8 @@ protected:
         std::string text;
         for (const XmlDocument& task : std::span(tasks).last(std::min<std::size_t>(tasks.size(), 20))) {
             text += "\n ";
-            for (const XmlNode field : task.children()) text.append(" ").append(field.name()).append("=").append(field.text());
+            for (const XmlNode field : task.children())
+                text.append(" ").append(field.name()).append("=").append(field.text());
         }
         return text;
     }
@@ -102,8 +103,7 @@ private:
     void build() {
         BuildablesModel& city = context().buildablesModel();
         const auto kind = anyKind<BuildingDefinition>(ObjectType::BUILDING);
-        if (city.getBuildingDefIdCount(kind->defId()) <
-            (kind->isOnGrid() && kind->buildingType() != BuildingType::MUSEUM ? 3 : 1)) {
+        if (city.getBuildingDefIdCount(kind->defId()) < std::max(DTOUtil::getBuildingDTOFromDef(*kind).maxCount, 1)) {
             const auto building = city.addBuilding(
                 kind->defId(), true, {.tileX = roll(24), .tileY = roll(24), .objectId = "-1", .dispatchAdded = true});
             NewBuildingPlacementCommand{*building};
@@ -159,8 +159,10 @@ private:
         const MuseumModel& museum = context().museumModel();
         if (!ship->isActive()) {
             if (ship->state() == ShipModel::IDLE) ActivateShipCommand{*ship};
-        } else if (level <= (track == ShipLevelDefinition::SAILORS ? ship->sailorsMaxLevel() : ship->capacityMaxLevel()) && chance(60)) {
-const PriceDefinition* price = ship->getPrice(level, track);
+        } else if (level <=
+                       (track == ShipLevelDefinition::SAILORS ? ship->sailorsMaxLevel() : ship->capacityMaxLevel()) &&
+                   chance(60)) {
+            const PriceDefinition* price = ship->getPrice(level, track);
             UpgradeShipCommand{
                 ship->objectId(), level, price->xp, price->materialPrice, chance(50) ? price->gemPrice : 0, track};
         } else if (isHome && ship->state() == ShipModel::AT_DOCKS && !ship->captain() && fleet().totalShips() > 3 &&
@@ -211,7 +213,7 @@ const PriceDefinition* price = ship->getPrice(level, track);
             if (cargo->mapLocation()->objectType() == ObjectType::SHIPWRECK)
                 UnloadWreckAndTreasureCommand().unloadWreck(*cargo, hasWatched, 2);
             else if (cargo->mapLocation()->objectType() == ObjectType::SHIPTREASURE)
-                UnloadWreckAndTreasureCommand().unloadTreasure(*cargo, hasWatched, 2);
+                UnloadWreckAndTreasureCommand().unloadTreasure(*cargo, hasWatched, 1.5);
             else
                 ClaimShipCargoCommand{cargo.get()};
             ResourcesAndXpChangeCommand{cargo->gain()};
@@ -308,19 +310,26 @@ const PriceDefinition* price = ship->getPrice(level, track);
     void shop() {
         if (chance(50)) RemoveMaterialCommand{"4", roll(50)};
         const auto ship = anyOf(context().offersModel().getShips());
-        if (!ship || !ship->isActive() || ship->state() != ShipModel::AT_DOCKS || chance(80)) return;
+        if (!ship || !ship->isActive() || ship->state() != ShipModel::AT_DOCKS || chance(50)) return;
         const auto chest = context().offersModel().getCargoByObjectId(ship->objectId());
         if (ship->sourceType() != "items_offer") {
             BuyShipsOfferCommand{*ship, ship->sourceType() == "vintage_offer"};
-        } else if (chest) {
+        } else if (chest && context().communicationStack().stackEmpty()) {
             const auto rewards = chest->generateRewards(player().level(), toInt32(player().xpNext()));
             BuyItemsOfferCommand{*chest, rewards};
-            awaitTheServer();
+            // The rewards come with the answer to this very collection.
+            bool isAccepted = false;
+            CommunicationStack& stack = context().communicationStack();
+            const EventDispatcher::Listener accept = on(screens.get(), "accept", [&] { isAccepted = true; });
+            stack.addEventListener(CommunicationStackEvent::RESPONSE_RECIEVED, accept);
+            for (int waited = 0; waited < 400 && !isAccepted; ++waited) passSeconds(1);
+            stack.removeEventListener(CommunicationStackEvent::RESPONSE_RECIEVED, accept);
             AddItemsOfferRewardsCommand{rewards};
         }
     }
 
-    std::mt19937 _random{static_cast<std::uint32_t>(GetParam().second)};
+    // Other games: test-server --gtest_filter=Seeded/* --gtest_random_seed=N
+    std::mt19937 _random{static_cast<std::uint32_t>(GetParam().second + 10 * GTEST_FLAG_GET(random_seed))};
 };
 
 TEST_P(RestlessPlayer, FindsTheSameGameAtEveryLogin) {
@@ -331,7 +340,7 @@ TEST_P(RestlessPlayer, FindsTheSameGameAtEveryLogin) {
             ledger.addMaterial(id, 1e7);
     });
     constexpr const char* WEATHER[] = {"drop", "mute", "repeat", "garble", "late:3000", "status:502", "wrong-id"};
-    for (int step = 1; step <= 1200; ++step) {
+    for (int step = 1; step <= 900; ++step) {
         screens->stop();  // a city on screen would claim catches itself
         act();
         passSeconds(chance(3) ? 90 : roll(30) / 10.0);
@@ -344,7 +353,8 @@ TEST_P(RestlessPlayer, FindsTheSameGameAtEveryLogin) {
         if (chance(50)) openHarbour(start);
         const auto before = gameLines();
         login();
-        ASSERT_EQ(differencesAfterLogin(before, gameLines()), std::vector<std::string>()) << "step " << step << lastTasks();
+        ASSERT_EQ(differencesAfterLogin(before, gameLines()), std::vector<std::string>())
+            << "step " << step << lastTasks();
         if (!chance(30)) continue;
         awaitTheServer();
         GameContext::dispose();

@@ -35,6 +35,13 @@ constexpr std::string_view SAILORS_LINE = "sailors ";
 /// How the lines begin that a login may add.
 constexpr std::string_view BEGUN_BY_LOGIN[] = {"wreck ", "lost-treasure ", "quest "};
 
+/// What the server hears of a voyage's load.
+double loadOf(const ShipModel& ship) {
+    if (ship.dealerTradeDef() || ship.mkpOutputDef()) return ship.tradeAmount();
+    const std::string material = ship.mapLocation()->materialId();
+    return material.empty() || material == "0" ? 0 : ship.capacityUsed();
+}
+
 struct GameLines : std::vector<std::string> {
     void add(std::initializer_list<Value> words) {
         std::string& line = emplace_back();
@@ -81,8 +88,8 @@ struct GameLines : std::vector<std::string> {
             add({name, "def", ship->defId(), "levels", ship->capacityUpgradeLevel(), ship->sailorsUpgradeLevel(),
                  ship->isActive() ? "active" : "in the depot"});
             if (const MapLocationModel* goal = ship->cargo() ? ship->mapLocation() : nullptr)
-                add({name, "sent to", goal->objectType().toString(), goal->uniqueId(), "load", ship->capacityUsed(),
-                     "crew", ship->sailorsUsed()});
+                add({name, "sent to", goal->objectType().toString(), goal->uniqueId(), "load", loadOf(*ship), "crew",
+                     ship->sailorsUsed()});
         }
         for (const auto& boat : fleet.getBoats()) add({"boat", boat->objectId(), "def", boat->definition().defId()});
         for (const auto& captain : fleet.getMyCaptains())
@@ -91,6 +98,8 @@ struct GameLines : std::vector<std::string> {
     }
 
     void addProgress(const MapLocationModel& place) {
+        // The server forgets a friend's contract once no ship names it.
+        if (place.objectType() == ObjectType::SOCIAL_CONTRACTOR && place.done()) return;
         // A treasure that is gone is hidden, or done, or both: that differs between a run and the next login.
         if (place.objectType() == ObjectType::SHIPTREASURE) {
             if (!place.isHidden() && !place.done()) add({"treasure", place.uniqueId(), "waits"});
