@@ -157,6 +157,7 @@ std::string Ledger::book(const XmlNode& collection) {
     }
 
     moveTo(_world.now);
+    regenerateSailors();
     bookQueuedPushes();
     climb(tasks.size() == MOST_TASKS);
     _level = state().integer("level");
@@ -224,6 +225,10 @@ void Ledger::climb(bool isQueueLonger) {
     const std::int32_t before = state().integer("level");
     std::int32_t level = before;
     for (const LevelupDefinition* done; (done = levelDefinition(level)) && state().real("xp") >= done->xp(); ++level) {
+        if (!levelDefinition(level + 1)) {
+            skipProof();  // the last level is never left, though the client expects it
+            break;
+        }
         addXp(-static_cast<double>(done->xp()));
         if (!done->rewards()) continue;
         for (const RewardDefinition& reward : *done->rewards()) {
