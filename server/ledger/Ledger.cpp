@@ -157,7 +157,6 @@ std::string Ledger::book(const XmlNode& collection) {
     }
 
     moveTo(_world.now);
-    regenerateSailors();
     bookQueuedPushes();
     climb(tasks.size() == MOST_TASKS);
     _level = state().integer("level");
@@ -229,6 +228,7 @@ void Ledger::climb(bool isQueueLonger) {
             skipProof();  // the last level is never left, though the client expects it
             break;
         }
+        regenerateSailors();  // those of a reward come on top of full houses
         addXp(-static_cast<double>(done->xp()));
         if (!done->rewards()) continue;
         for (const RewardDefinition& reward : *done->rewards()) {

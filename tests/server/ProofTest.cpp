@@ -81,7 +81,7 @@ protected:
     std::string lastTasks() {
         const auto tasks = takeTasks();
         std::string text;
-        for (const XmlDocument& task : std::span(tasks).last(std::min<std::size_t>(tasks.size(), 20))) {
+        for (const XmlDocument& task : std::span(tasks).last(std::min<std::size_t>(tasks.size(), 100))) {
             text += "\n ";
             for (const XmlNode field : task.children())
                 text.append(" ").append(field.name()).append("=").append(field.text());
