@@ -49,7 +49,7 @@ void buildVessels(Yard& yard) {
         if (plan.name == "BRIG")
             yard.add("texture/ship/harbour_ship_SHOP", portraitOf(posedShip(plan, ship, false), fill));
     }
-    const Model boat = cityShip(fishingBoat());
+    const Model boat = cityShip(fishingBoat(), false);
     yard.add("boat/fishing_boat", boat);
     yard.add("texture/boat/fishing_boat", portraitOf(posedShip(fishingBoat(), boat, true), 0.85f));
 }

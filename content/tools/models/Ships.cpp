@@ -291,7 +291,7 @@ const std::vector<ShipPlan>& fleet() {
          {{-54, 156, SQUARE, 3, TANNED, 0, 0, NAVY}, {4, 172, SQUARE, 3, TANNED, 0, 0, NAVY},
           {56, 148, GAFF, 2, TANNED, 54, 0, NAVY}}, 2, fitBarque},
         {"COLLIER", {.length = 212, .beam = 50, .height = 22, .bowSheer = 0.35f, .sternSheer = 0.15f, .entry = 0.26f, .forecastle = 5},
-         {IRON, RED, STONE, BLACK}, {{-58, 96, BARE, 0, {}, 0, 0, RED}}, -1, fitCollier, COLLIER_FUNNEL},
+         {IRON, RED, STONE, BLACK}, {{-58, 96, BARE, 0, {}, 0, 0, RED}}, -1, fitCollier, COLLIER_FUNNEL, STONE},
         {"LANTERN_JUNK", {.length = 160, .beam = 50, .height = 18, .bowSheer = 0.9f, .sternSheer = 0.9f, .entry = 0.26f,
                           .transom = 0.8f, .poop = 11}, {RED, BRASS, BRASS, BLACK, 0.12f},
          {{-52, 104, BATTENED, 1, BAMBOO, 36, -0.08f, GLOW}, {-2, 138, BATTENED, 1, BAMBOO, 52, 0, GLOW}}, -1, fitJunk},
@@ -319,7 +319,7 @@ const ShipPlan& fishingBoat() {
     return boat;
 }
 
-Model cityShip(const ShipPlan& plan) {
+Model cityShip(const ShipPlan& plan, bool hasLevels) {
     Model model;
     const Slip slip{plan.lines,
                     model,
@@ -331,7 +331,7 @@ Model cityShip(const ShipPlan& plan) {
     for (const Mast& mast : plan.masts) addMast(slip, mast);
     if (plan.jibs >= 0) addJibs(slip, plan.masts.front(), plan.jibs, {WHITE, SAIL});
     plan.fitOut(slip);
-    if (&plan != &fishingBoat()) {
+    if (hasLevels) {
         addCargo(model.add("Model::upgrade1"), plan.lines);
         addFinery(model.add("Model::upgrade2"), plan.lines);
     }
@@ -343,7 +343,9 @@ Model mapShip(const ShipPlan& plan, const Model& ship) {
     Model small;
     Mesh& whole = small.add("ship");
     whole.add(ship.joined({"ropes", "Model::folded", "Model::upgrade"}));
-    whole.place({0, 0, 0}, 0, (30 + plan.lines.length / 10) / plan.lines.length);
+    // The map has no plane of water to hide a keel.
+    for (Mesh::Corner& corner : whole.corners) corner.position.z = std::max(corner.position.z, 0.f);
+    whole.place({0, 0, 0}, 0, (33 + plan.lines.length / 10) / plan.lines.length);
     return small;
 }
 
@@ -360,7 +362,7 @@ Mesh posedShip(const ShipPlan& plan, const Model& ship, bool isUnderWay) {
         const float drift = float(i);
         posed.ball(
             *plan.funnel + vec3(0, drift * drift * 0.7f + drift * 5, 4 + std::sqrt(drift) * 9 + float(i % 2) * 3),
-            vec3(5 + drift * 1.2f), plan.paint.hull == IRON ? STONE : WHITE, 16);
+            vec3(5 + drift * 1.2f), plan.smoke, 16);
     }
     return posed;
 }

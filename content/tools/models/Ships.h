@@ -17,6 +17,7 @@ struct ShipPlan {
     void (*fitOut)(const Slip& slip);
     /// The mouth of its funnel, where its definition has the smoke rise.
     std::optional<glm::vec3> funnel = {};
+    Colour smoke = WHITE;
 };
 
 /// The ships that the definitions name.
@@ -25,7 +26,7 @@ const ShipPlan& fishingBoat();
 
 /// The ship in the harbour. "Model::folded" and "Model::unfolded" are its sails, "Model::upgrade1" and
 /// "Model::upgrade2" what it has gained at the levels 2 and 3, "wheel_left" and "wheel_right" its paddle wheels.
-Model cityShip(const ShipPlan& plan);
+Model cityShip(const ShipPlan& plan, bool hasLevels = true);
 
 /// The same ship on the world map: small, and always under sail.
 Model mapShip(const ShipPlan& plan, const Model& ship);
