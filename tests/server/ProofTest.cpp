@@ -22,6 +22,7 @@
 #include "client/game/enum/BuildingType.h"
 #include "client/game/rules/BussinessEquation.h"
 #include "client/game/rules/VoyageRules.h"
+#include "client/game/utils/Utils.h"
 #include "client/model/GameLines.h"
 #include "client/model/GameValue.h"
 #include "client/model/achievements/AchievementsModel.h"
@@ -339,6 +340,7 @@ private:
 
 TEST_P(RestlessPlayer, FindsTheSameGameAtEveryLogin) {
     const char* start = GetParam().first;
+    Utils::seedRandomNumbers(1);
     home = machine.files().storage().locate("harbour");
     begin(start, [](Ledger& ledger) {
         for (const auto& [id, material] : *ledger.definitions().getData(ObjectType::MATERIAL))

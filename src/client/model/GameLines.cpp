@@ -24,6 +24,7 @@
 #include "client/model/sailors/SailorsModel.h"
 #include "client/model/settings/GameSettingsModel.h"
 #include "client/model/social_contract/SocialContractsModel.h"
+#include "client/model/vessels/CargoModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
 
@@ -35,11 +36,11 @@ constexpr std::string_view SAILORS_LINE = "sailors ";
 /// How the lines begin that a login may add.
 constexpr std::string_view BEGUN_BY_LOGIN[] = {"wreck ", "lost-treasure ", "quest "};
 
-/// What the server hears of a voyage's load.
-double loadOf(const ShipModel& ship) {
-    if (ship.dealerTradeDef() || ship.mkpOutputDef()) return ship.tradeAmount();
-    const std::string material = ship.mapLocation()->materialId();
-    return material.empty() || material == "0" ? 0 : ship.capacityUsed();
+/// What a ship brings home. What it takes to a place shows in the stock and in the progress there.
+double loadOf(const ShipModel& ship, const MapLocationModel& goal) {
+    if (goal.objectType() == ObjectType::DEALER || goal.objectType() == ObjectType::MARKETPLACE)
+        return ship.cargo()->gain().totalAmount();
+    return goal.objectType() == ObjectType::UPGRADEABLE ? ship.capacityUsedDebug() : 0;
 }
 
 struct GameLines : std::vector<std::string> {
@@ -87,9 +88,9 @@ struct GameLines : std::vector<std::string> {
             const std::string name = "ship " + ship->objectId();
             add({name, "def", ship->defId(), "levels", ship->capacityUpgradeLevel(), ship->sailorsUpgradeLevel(),
                  ship->isActive() ? "active" : "in the depot"});
-            if (const MapLocationModel* goal = ship->cargo() ? ship->mapLocation() : nullptr)
-                add({name, "sent to", goal->objectType().toString(), goal->uniqueId(), "load", loadOf(*ship), "crew",
-                     ship->sailorsUsed()});
+            if (const MapLocationModel* goal = ship->cargo() ? ship->cargo()->mapLocation() : nullptr)
+                add({name, "sent to", goal->objectType().toString(), goal->uniqueId(), "load", loadOf(*ship, *goal),
+                     "crew", ship->sailorsUsedDebug()});
         }
         for (const auto& boat : fleet.getBoats()) add({"boat", boat->objectId(), "def", boat->definition().defId()});
         for (const auto& captain : fleet.getMyCaptains())
