@@ -131,6 +131,8 @@ private:
             BuildingUpgradeCommand{building};
         } else if (building.state() == BuildingModel::UPGRADING) {
             if (const int gems = cost(building.upgradeEnd())) BuildingUpgradeSpeedUpCommand{building, gems};
+        } else if (building.buildingType() == BuildingType::MUSEUM && building.state() != BuildingModel::IDLE) {
+            return;
         } else if (building.state() == BuildingModel::PRODUCTION_FINISHED) {
             FinishBuildingProductionCommand{building};
         } else if (building.state() == BuildingModel::PRODUCING) {

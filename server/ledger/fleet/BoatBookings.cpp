@@ -47,7 +47,11 @@ void startFishing(Ledger& ledger, const Entry& task) {
 void claimCatch(Ledger& ledger, const Entry& task) {
     const Row boat = ledger.instance("boat", task.text("inst_id"));
     if (boat.time("prod_start") <= 0) refuseTask("the boat " + task.text("inst_id") + " hasn't been fishing");
-    const BoatLevelDefinition& level = kindOfBoat(ledger, boat).nearestLevel(boat.integer("level"));
+    // No turn is that short: the claim that raised the boat was the player's, a moment before the turn's end.
+    const bool isFromBefore = boat.has("level_before") && ledger.now() <= boat.time("turns_since") + 2;
+    const BoatLevelDefinition& level =
+        kindOfBoat(ledger, boat).nearestLevel(boat.integer(isFromBefore ? "level_before" : "level"));
+    boat.erase("level_before");
     const std::int32_t turns = task.whole("turns");
     if (turns > level.turnsCount) refuseTask("a boat makes only " + toText(level.turnsCount) + " turns");
     const double amount = static_cast<double>(turns) * level.outputAmount;
@@ -60,14 +64,14 @@ void claimCatch(Ledger& ledger, const Entry& task) {
     if (!isHome && !hasEndedTurnSinceLevelRose(ledger, boat, level)) return;
     const std::int32_t before = boat.integer("level");
     raiseBoat(ledger, boat);
-    if (boat.integer("level") > before) boat.set("turns_since", ledger.now());
+    if (boat.integer("level") > before) boat.set("turns_since", ledger.now()).set("level_before", before);
 }
 
 /// The client puts every boat where its "prod_start" says.
 void resumeBoats(Ledger& ledger) {
     noteBoatLevel(ledger);
     for (const Row& boat : ledger.state().child("boat").items()) {
-        boat.set("turns_since", boat.time("prod_start"));
+        boat.set("turns_since", boat.time("prod_start")).erase("level_before");
         if (boat.integer("level") <= 0) raiseBoat(ledger, boat);
     }
 }
