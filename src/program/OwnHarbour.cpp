@@ -22,7 +22,7 @@ bool isLogin(const HttpRequest& request) { return request.url.ends_with(".login"
 bool asksForMissingAsset(const HttpRequest& request) {
     const auto has = [&](std::string_view part) { return request.url.find(part) != std::string::npos; };
     return request.url.starts_with(OwnHarbour::ADDRESS) && !has("?a=") && !has("/hashed_files/") &&
-           !has("filelist.xml") && !has(".json");
+           !has("filelist.xml") && !has(".json") && !has("/friends/");
 }
 
 }  // namespace

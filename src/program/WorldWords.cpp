@@ -150,6 +150,12 @@ void goToScreen(const std::string& name) {
     name == "map" ? hub.goToMap.dispatch(nullptr) : hub.goToCity.dispatch();
 }
 
+void chooseShipToSend(const std::string& id) {
+    const auto ship = context().vesselsModel().getShip(id);
+    if (!ship) throw Error("the player has no ship " + id);
+    context().vesselsModel().setSendShipData(ship.get());
+}
+
 }  // namespace
 
 void teachWorldWords() {
@@ -161,6 +167,7 @@ void teachWorldWords() {
     words.add("theme", [](RehearsalWords::Words) { return Value(context().themeLoader().citySuffix()); });
     words.addAction("look", [](const std::string& place, int) { return lookAt(place), true; });
     words.addSetter("screen", goToScreen);
+    words.addSetter("ship", chooseShipToSend);
     words.addSetter("zoom", [](const std::string& zoom) {
         BaseScreen& screen = shownScreen();
         screen.zoom(parseReal(zoom) / screen.cameraZoom(), 0, screen.defaultCameraFocusX(),

@@ -25,6 +25,7 @@
 #include "client/start/init/StartUpGraph.h"
 #include "client/ui/UIService.h"
 #include "client/ui/WindowTable.h"
+#include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/ui/debug/DebugLayer.h"
 #include "client/ui/debug/ErrorMessage.h"
 #include "client/ui/debug/LayerManager.h"
@@ -99,7 +100,7 @@ void Game::onInitComplete() {
     if (context().sessionData().isTester()) helpTester();
 
     addScreen<CityScreen>(*world);
-    addScreen<MapScreen>(*world);
+    make<MapScreenUIControl>(*addScreen<MapScreen>(*world));
     if (context().gameSettings().snowflake()) addScreen<SnowflakeScreen>(*world)->start();
     context().themeLoader().update();  // an event may have begun or ended since its load started
 

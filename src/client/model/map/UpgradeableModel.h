@@ -23,6 +23,7 @@ public:
     std::int32_t level() const { return _level; }
     std::int32_t maxLevel() const { return definition().maxLevel(); }
     bool depletable() const { return definition().depletable(); }
+    bool isUnlimited() const { return _level == maxLevel() && !depletable(); }
     const UpgradeableLevelDefiniton& levelDefinition() const { return definition().getLevel(_level); }
 
     std::int32_t sailors() const override { return _sailors ? _sailors : levelDefinition().sailors; }
@@ -48,8 +49,6 @@ protected:
     double wanted(double available) const override;
 
 private:
-    bool isUnlimited() const { return _level == maxLevel() && !depletable(); }
-
     std::int32_t _level = 1;
     std::int32_t _progress = 0;
     // Of the current level; while one is 0, the level's plain figure counts.

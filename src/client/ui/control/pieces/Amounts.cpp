@@ -67,9 +67,7 @@ Ref<Thumbnail> fillReward(const AmountSlot& slot, const RewardRow::Reward& rewar
         const auto captain = definitions.getDefinition<CaptainDefinition>(reward.type, reward.defId);
         return captain ? named(Thumbnail::CAPTAIN, captain->texture(), captain->nameLoc()) : nullptr;
     }
-    // Experience and sailors have pictures of their kind's name.
-    slot.image->setSkin(reward.type == ObjectType::MATERIAL ? materialIcon(reward.defId)
-                                                            : uiPicture(reward.type.toString()));
+    slot.image->setSkin(rewardIcon(reward.type, reward.defId));
     return nullptr;
 }
 
@@ -83,6 +81,15 @@ Ref<UITexture> uiPicture(std::string_view name) {
 
 Ref<UITexture> materialIcon(std::string_view materialId) {
     return uiPicture(Material::iconFor(context().definitions(), materialId));
+}
+
+Ref<UITexture> rewardIcon(ObjectType type, std::string_view defId) {
+    if (type == ObjectType::MATERIAL) return materialIcon(defId);
+    return type == ObjectType::XP || type == ObjectType::SAILOR ? uiPicture(type.toString()) : nullptr;
+}
+
+std::string materialName(std::string_view materialId) {
+    return localized(Material::nameLoc(context().definitions(), materialId));
 }
 
 bool showPrice(const IView& view, std::span<const PriceData> price) {

@@ -19,6 +19,9 @@ struct PriceData;
 /// A picture of the game's UI package; none, and a warning, when it isn't there.
 Ref<UITexture> uiPicture(std::string_view name);
 Ref<UITexture> materialIcon(std::string_view materialId);
+/// Of a material, of experience or of sailors; none for what has a picture of its own.
+Ref<UITexture> rewardIcon(ObjectType type, std::string_view defId);
+std::string materialName(std::string_view materialId);
 
 /// Shows a price in the slots "imgMat1" to "imgMat3" with "lblMat1" to "lblMat3", as far as the view has them, and
 /// hides the rest. What the player lacks is red; where the slot has a chip, "grpMat1", that is disabled, too. Tells

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <optional>
+
+#include "client/ui/control/send/ContractSendShip.h"
+#include "ui/lists/BaseListController.h"
+
+namespace brinvale {
+
+class ContractorModel;
+class ListControl;
+struct ContractorsModelEvent;
+
+/// A contractor's current quest, and the final rewards once all are done. Testers can leaf through the quests.
+class ContractorSendShip : public ContractSendShip {
+public:
+    ContractorSendShip() : ContractSendShip({.openSound = FxKey::CONTRACTOR_OPEN}) {}
+    void init() override;
+    void start() override;
+    void stop() override;
+
+private:
+    struct Quest {
+        std::int32_t contractId;
+        bool isDone;
+
+        bool operator==(const Quest&) const = default;
+    };
+
+    ContractorModel& contractor() const;
+    void showPlace() override;
+    Trip updateView() override;
+    std::string missingState(const Trip& trip) const override;
+    void showFinalRewards();
+    void castOff(ShipModel& ship, const Trip& trip) override;
+    void collect() override;
+    void post() override;
+    void onBtnOk() override;
+    void onContractUpdated(const ContractorsModelEvent& event);
+    void onContractConfirmed(const ContractorsModelEvent& event);
+
+    void leaf(int step);
+    void turnTo(const Quest& quest);
+    void leafBack();
+
+    std::optional<Quest> _realQuest;  // while a tester looks at another
+    Ref<Thumbnail> _portrait;
+
+    Component<Image> _imgContractor;
+    Component<IHaveText> _lblLocked, _lblLevelRec;
+    Component<IBaseControl> _grpLevelRec;
+    Component<ListControl> _lstItems;
+    Component<IHaveInteraction> _btnPrev, _btnNext;
+};
+
+/// One of a contractor's final rewards.
+class ContractorSendShipReward : public BaseListController {
+public:
+    ContractorSendShipReward();
+    void setData(const Value& item) override;
+    void destroy() override { _picture = nullptr; }
+
+private:
+    void showShip(const std::string& defId);
+    void showCaptain(const std::string& defId);
+    void load(Thumbnail::Kind kind, const std::string& texture);
+
+    Ref<Thumbnail> _picture;
+    Component<Image> _imgReward, _imgBonus;
+    Component<IHaveText> _lblAmountOrName, _lblBonusAmount, _lblSailors, _lblCapacity, _lblSlotUsage;
+};
+
+}  // namespace brinvale
