@@ -18,8 +18,8 @@ struct ListenerPolicy {
 };
 
 /// An ordered list of callbacks that may change while it is being called. The notifiers of the game stand on it and
-/// differ only in their policy. Listeners whose owner has gone are passed over; an error never leaves the list
-/// half-way.
+/// differ only in their policy. Listeners whose owner has gone are passed over, and make room for new ones; an error
+/// never leaves the list half-way.
 template <ListenerPolicy Policy, class... Args>
 class ListenerList {
 public:
@@ -44,6 +44,8 @@ public:
 
     void add(const Callback<Args...>& callback, bool once = false) {
         if (Policy.onePerListener && find(callback)) return;
+        // Where adding doesn't walk the list anyway, it is enough to look before the list grows.
+        if (Policy.onePerListener || _entries.size() == _entries.capacity()) dropOrphans();
         auto entry = std::make_unique<Entry>();
         entry->callback = callback;
         entry->once = once;
@@ -105,6 +107,12 @@ private:
         --_present;
         _swept = false;
         if (sweepNow) sweep();
+    }
+
+    void dropOrphans() {
+        for (auto& entry : _entries)
+            if (!entry->removed && !entry->callback.isAlive()) drop(*entry, false);
+        sweep();
     }
 
     void sweep() {

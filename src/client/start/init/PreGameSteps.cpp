@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "base/Log.h"
+#include "base/Numbers.h"
 #include "base/ProcessState.h"
 #include "client/config/GameContext.h"
 #include "client/game/protocol/ErrorCode.h"
@@ -48,7 +49,7 @@ Ref<RepeatLoader> requestOfCdn(std::string_view path) {
     return request;
 }
 
-/// A name that leads out of the application's folder is no file of it.
+/// A name that leads out of the application's folder is an error, too.
 Bytes readShippedFile(std::string_view name) {
     const Folder& application = platform().files().application();
     if (!application.exists(name)) throw Error("File not found: " + std::string(name));
