@@ -40,7 +40,10 @@ public:
         offerStandIns();
         GDPRConsent::answer(true);
     }
-    ~PlayedGame() override { game->dispose(); }
+    ~PlayedGame() override {
+        game->dispose();
+        advance(0);  // the last requests still find the harbour
+    }
 
     /// From the next run on, a new harbour serves a copy of the demo in which this file has been changed.
     void edit(const std::string& name, const std::function<std::string(std::string)>& change) {

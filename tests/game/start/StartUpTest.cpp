@@ -35,13 +35,14 @@ struct StartUp : testing::Test, PlayedGame {
 
     /// Lets time pass until the player is asked to do something, and tells in which window and state.
     std::string waitForQuestion() {
-        for (int seconds = 0; seconds < 400 && !game->isPlaying(); ++seconds) {
+        for (int seconds = 0; seconds < 400; ++seconds) {
             advance(1000);
+            if (game->isPlaying()) return "the game";
             const auto screens = OuterUIScreen::shown();
             if (!screens.empty() && screens.back()->modelName() != "preloader")
                 return screens.back()->modelName() + ":" + screens.back()->view()->currentState();
         }
-        return game->isPlaying() ? "the game" : "an endless splash";
+        return "an endless splash";
     }
 
     std::vector<std::filesystem::path> cachedFiles() {
@@ -165,22 +166,28 @@ TEST_F(StartUp, TestersMayHaveTheWindowsOnTheDisplayList) {
 TEST(Restarts, LeaveAsMuchAliveAfterTwentyAsAfterOne) {
     PlayedGame played("veteran");
     const Census census;
-    const auto restart = [&] {
-        ASSERT_TRUE(played.enter());
-        context().ui().show(UIView::CONNECTION_INFO, WindowLayer::WINDOW);
-        played.advance(1000);
+    // Ships come and go as time passes, so the count is taken while the next run still waits for its login.
+    const auto aliveAfter = [&](int runs) {
+        played.intercept = nullptr;
+        for (int i = 0; i < runs; ++i) {
+            EXPECT_TRUE(played.enter());
+            context().ui().show(UIView::CONNECTION_INFO, WindowLayer::WINDOW);
+            played.advance(200);
+        }
+        played.intercept = [](const HttpRequest& request, HttpAnswer) { return request.url.ends_with("client.login"); };
+        EXPECT_FALSE(played.enter());
+        return std::tuple(census.alive(), Engine::instance().textures().count(), played.timers().count());
     };
-    restart(), restart();
-    const auto blocks = census.alive();
-    const auto textures = Engine::instance().textures().count(), timers = played.timers().count();
+    aliveAfter(1);  // fills the caches
+    const auto [blocks, textures, timers] = aliveAfter(1);
     ASSERT_GT(blocks, 1000);
 
-    constexpr int MORE_RUNS = 19, SESSION_IDS = 2;  // the log keeps masking those of earlier runs
-    for (int i = 0; i < MORE_RUNS; ++i) restart();
+    constexpr int RUNS = 20, SESSION_IDS = 2;  // the log keeps masking those of earlier runs
+    const auto [laterBlocks, laterTextures, laterTimers] = aliveAfter(RUNS);
     // A queue may have a block more or less; what a run leaves behind would be there once for each.
-    EXPECT_LT(census.alive() - blocks - MORE_RUNS * SESSION_IDS, MORE_RUNS);
-    EXPECT_EQ(Engine::instance().textures().count(), textures);
-    EXPECT_LE(played.timers().count(), timers);
+    EXPECT_LT(laterBlocks - blocks - RUNS * SESSION_IDS, RUNS);
+    EXPECT_EQ(laterTextures, textures);
+    EXPECT_EQ(laterTimers, timers);
     EXPECT_EQ(played.takeComplaints(), "");
 }
 
