@@ -50,10 +50,11 @@ SoundChannel::~SoundChannel() = default;
 void SoundChannel::init() {
     if (_loops < Sound::ENDLESS) {
         const double end = _sound->length() * (_loops + 1.0) - _position;
-        platform().timers().after(std::llround(std::ceil(end)), on<&SoundChannel::complete>(this));
+        _end = platform().timers().after(std::llround(std::ceil(end)), on<&SoundChannel::complete>(this));
         // In the middle of the last round, so that it doesn't matter how far behind the sound card is.
         const double middle = end - _sound->length() / 2;
-        if (_loops > 0) platform().timers().after(std::llround(middle), on<&SoundChannel::beginLastRound>(this));
+        if (_loops > 0)
+            _lastRound = platform().timers().after(std::llround(middle), on<&SoundChannel::beginLastRound>(this));
     }
     if (_sound->buffer())
         hear();
@@ -82,6 +83,7 @@ void SoundChannel::complete() {
 }
 
 void SoundChannel::onDispose() {
+    for (const TimerId timer : {_end, _lastRound}) platform().timers().cancel(timer);
     _source = nullptr;
     _sound = nullptr;
     onComplete.removeAll();

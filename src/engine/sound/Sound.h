@@ -6,6 +6,7 @@
 
 #include "base/Signal.h"
 #include "engine/sound/Mp3.h"
+#include "platform/Timers.h"
 
 namespace brinvale {
 
@@ -70,6 +71,7 @@ private:
     Ref<Sound> _sound;
     const double _position;
     const int _loops;
+    TimerId _end = 0, _lastRound = 0;
     double _volume = 1;
     std::unique_ptr<SoundSource> _source;  // while it is heard
 };
