@@ -2,6 +2,7 @@
 
 #include "engine/GuiElement.h"
 #include "ui/base/UIControl.h"
+#include "ui/base/layout/UILayout.h"
 #include "ui/gpu/GpuFramework.h"
 
 namespace brinvale {
@@ -22,8 +23,12 @@ public:
         return {_element->worldLeft() + local.x, _element->worldTop() + local.y};
     }
 
-    /// The layout above keeps the control's place until something else has it look again.
-    void setVisible(bool visible) override { _element->setVisible(visible); }
+    /// Only the layout above hears of it: a row or a column closes up, or makes room.
+    void setVisible(bool visible) override {
+        if (visible == _element->isVisible()) return;
+        _element->setVisible(visible);
+        if (UILayout* layout = UILayout::around(*this)) layout->markDirty();
+    }
     bool visible() const override { return _element->isVisible(); }
     void setBatchBreak(bool breaks) override { _element->setBatchBreak(breaks); }
     bool batchBreak() const override { return _element->isBatchBreak(); }

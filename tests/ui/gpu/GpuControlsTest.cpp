@@ -1,5 +1,6 @@
 #include "engine/FontSkin.h"
 #include "ui/base/Position.h"
+#include "ui/base/layout/GroupLayouts.h"
 #include "ui/gpu/GpuFilters.h"
 #include "ui/gpu/GpuScreen.h"
 
@@ -167,4 +168,24 @@ TEST_F(GpuControls, AScaledLabelIsMeasuredOnce) {
     label->setText("AB");
     EXPECT_EQ(label->height(), 2 * (10 + 6));
     EXPECT_EQ(colorsAt({1}, 15), "w") << "the letters are as large as their label";
+}
+
+TEST_F(GpuControls, RowsInRowsMakeRoomWithinAFrameForWhatIsShownLater) {
+    const auto box = [&](const Ref<UIGroup>& parent) {
+        const auto group = screen->createGroup();
+        group->setWidth(30);
+        parent->addChild(group);
+        return group;
+    };
+    const auto outer = screen.put(screen->createGroup(), {}), inner = screen->createGroup();
+    for (const auto& row : {outer, inner}) row->setLayout(make<HorizontalLayout>(*screen));
+    outer->addChild(inner);
+    const auto late = box(inner), last = box(outer);
+    late->setVisible(false);
+    screen.machine.advance(200);
+    ASSERT_EQ(last->x(), 0);
+
+    late->setVisible(true);
+    screen.machine.advance(17);
+    EXPECT_EQ(last->x(), 30);
 }

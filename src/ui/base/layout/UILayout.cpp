@@ -116,9 +116,23 @@ void UILayout::markDirty() {
     _framesLeft = FRAMES_TO_FOLLOW;
 }
 
+UILayout* UILayout::around(const IBaseControl& control) {
+    const auto group = control.parent();
+    const auto target = group ? group->parent() : nullptr;
+    UILayout* layout = target ? target->layout().get() : nullptr;
+    return layout && layout->_group == group ? layout : nullptr;
+}
+
 void UILayout::onFrame() {
     if (!_dirty) _dirty = areLayoutChildrenChanged();
-    if (_dirty && !guarded([&] { measure(); })) {
+    // The layouts around this one follow its new size at once, or a window would take a frame for each.
+    const auto measureOutwards = [this] {
+        measure();
+        const auto own = target();
+        for (auto holder = own ? own->parent() : nullptr; holder; holder = holder->parent())
+            if (const auto& outer = holder->layout(); outer && outer->_dirty) outer->measure();
+    };
+    if (_dirty && !guarded(measureOutwards)) {
         // A layout that can't settle would fail again before every frame: it waits for the next change.
         _dirty = false;
         _framesLeft = 0;

@@ -31,6 +31,8 @@ public:
     void markDirty();
     /// Measures now. A size that doesn't settle is a UIError.
     void measure();
+    /// The one that places the control; nullptr when none does.
+    static UILayout* around(const IBaseControl& control);
 
     double paddingTop() const { return _paddingTop; }
     void setPaddingTop(double padding);
