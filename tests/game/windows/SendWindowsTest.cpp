@@ -121,7 +121,7 @@ TEST_F(SendWindows, AMarketplaceRemembersItsExchangeAndExplainsALockedOneOnce) {
     EXPECT_EQ(stateOf(UIView::MARKETPLACE_SEND_SHIP), "INFO");
     EXPECT_EQ(textOf("lblProfitNumber"), "110");
 
-    context().materialModel().removeMaterialPlayer(Material::MECHANICAL_PARTS, 30);
+    context().materialModel().removeMaterialPlayer(Material::MECHANICAL_PARTS, 15);
     EXPECT_EQ(stateOf(UIView::MARKETPLACE_SEND_SHIP), "default");
     ASSERT_TRUE(isOpen(UIView::MARKETPLACE_MATERIAL_INFO));
     tap("btnClose");

@@ -144,64 +144,29 @@ void ContractorSendShip::leafBack() {
     if (const auto real = std::exchange(_realQuest, std::nullopt)) turnTo(*real);
 }
 
-ContractorSendShipReward::ContractorSendShipReward() {
-    bind("imgReward", _imgReward);
-    bind("imgBonus", _imgBonus);
-    bind("lblAmountOrName", _lblAmountOrName);
-    bind("lblBonusAmount", _lblBonusAmount);
-    bind("lblSailors", _lblSailors);
-    bind("lblCapacity", _lblCapacity);
-    bind("lblSlotUsage", _lblSlotUsage);
+void ContractorSendShipReward::showGoods(const IShipWreckAndTreasureReward& reward) {
+    RewardRenderer::showGoods(reward);
+    label(Utils::formatNumber(reward.amount()));
+    if (reward.objectType() != ObjectType::UPGRADEABLE) return;
+    const auto site = context().definitions().getDefinition<UpgradeableDefiniton>(reward.objectType(), reward.defId());
+    if (!site) return;
+    _imgItem->setSkin(materialIcon(site->materialId()));
+    label(materialName(site->materialId()));
 }
 
-void ContractorSendShipReward::setData(const Value& item) {
-    constexpr int WHITE = 0xFFFFFF;
-    BaseListController::setData(item);
-    _picture = nullptr;
-    const auto reward = item.asObject<GeneratedRewardData>();
-    if (!reward) return;
-    const ObjectType type = reward->objectType();
-    const DefinitionsDatabase& definitions = context().definitions();
-    view()->changeStateToDefault();
-    _lblAmountOrName->setText(Utils::formatNumber(reward->amount()));
-    _lblAmountOrName->setTextColor(WHITE);
-
-    if (type == ObjectType::SHIP) return showShip(reward->defId());
-    if (type == ObjectType::CAPTAIN) return showCaptain(reward->defId());
-    if (type != ObjectType::UPGRADEABLE) return _imgReward->setSkin(rewardIcon(type, reward->defId()));
-    if (const auto site = definitions.getDefinition<UpgradeableDefiniton>(type, reward->defId())) {
-        _imgReward->setSkin(materialIcon(site->materialId()));
-        _lblAmountOrName->setText(materialName(site->materialId()));
-    }
+void ContractorSendShipReward::showCaptain(const CaptainDefinition& captain) {
+    RewardRenderer::showCaptain(captain);
+    label(localized(captain.nameLoc()), CaptainModel::getCaptainColor(captain));
 }
 
-void ContractorSendShipReward::showShip(const std::string& defId) {
-    const auto ship = context().definitions().getDefinition<ShipDefinition>(ObjectType::SHIP, defId);
-    if (!ship) return;
-    view()->setCurrentState("SHIP");
-    load(Thumbnail::SHIP, ship->textureShop());
-    _lblAmountOrName->setText(localized(ship->nameLoc()));
-    _lblSailors->setText(toText(ship->getSailors()));
-    _lblCapacity->setText(toText(ship->getCapacity()));
-    _lblSlotUsage->setText(toText(ship->slotUsage()));
+void ContractorSendShipReward::showShip(const ShipDefinition& ship) {
+    showShipAt(ship, 1);
+    label(localized(ship.nameLoc()));
 }
 
-void ContractorSendShipReward::showCaptain(const std::string& defId) {
-    const auto captain = context().definitions().getDefinition<CaptainDefinition>(ObjectType::CAPTAIN, defId);
-    if (!captain) return;
-    const std::string &bonus = captain->bonusType(), &object = captain->bonusObjectId();
-    view()->setCurrentState("CAPTAIN");
-    load(Thumbnail::CAPTAIN, captain->texture());
-    _lblAmountOrName->setText(localized(captain->nameLoc()));
-    _lblAmountOrName->setTextColor(CaptainModel::getCaptainColor(*captain));
-    _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(bonus, object)));
-    _imgBonus->setColor(CaptainModel::getBonusTextureColor(bonus, object));
-    _lblBonusAmount->setText(
-        CaptainModel::getBonusLoca(bonus, toText(captain->getBonusAmount(context().playerModel().level()))));
-}
-
-void ContractorSendShipReward::load(Thumbnail::Kind kind, const std::string& texture) {
-    _picture = make<Thumbnail>(kind, texture, toInt32(_imgReward->width()), toInt32(_imgReward->height()), _imgReward);
+void ContractorSendShipReward::label(const std::string& text, int color) {
+    _lblAmount->setText(text);
+    _lblAmount->setTextColor(color);
 }
 
 }  // namespace brinvale

@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "client/ui/control/rewards/RewardRenderer.h"
 #include "client/ui/control/send/ContractSendShip.h"
-#include "ui/lists/BaseListController.h"
 
 namespace brinvale {
 
@@ -53,21 +53,16 @@ private:
     Component<IHaveInteraction> _btnPrev, _btnNext;
 };
 
-/// One of a contractor's final rewards.
-class ContractorSendShipReward : public BaseListController {
+/// One of a contractor's final rewards; ships, captains and sites go by their names.
+class ContractorSendShipReward : public RewardRenderer {
 public:
-    ContractorSendShipReward();
-    void setData(const Value& item) override;
-    void destroy() override { _picture = nullptr; }
+    ContractorSendShipReward() : RewardRenderer("imgReward", "lblAmountOrName", "lblSailors") {}
 
 private:
-    void showShip(const std::string& defId);
-    void showCaptain(const std::string& defId);
-    void load(Thumbnail::Kind kind, const std::string& texture);
-
-    Ref<Thumbnail> _picture;
-    Component<Image> _imgReward, _imgBonus;
-    Component<IHaveText> _lblAmountOrName, _lblBonusAmount, _lblSailors, _lblCapacity, _lblSlotUsage;
+    void showGoods(const IShipWreckAndTreasureReward& reward) override;
+    void showCaptain(const CaptainDefinition& captain) override;
+    void showShip(const ShipDefinition& ship) override;
+    void label(const std::string& text, int color = 0xFFFFFF);
 };
 
 }  // namespace brinvale

@@ -12,7 +12,7 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
-#include "client/ui/control/send/ContractorSendShip.h"
+#include "client/ui/control/rewards/RewardRenderer.h"
 #include "ui/controls/ProgressBar.h"
 #include "ui/lists/ListControl.h"
 
@@ -145,7 +145,7 @@ void GlobalContractorMilestoneReward::init() {
 void GlobalContractorMilestoneReward::start() {
     ViewController::start();
     mapButton(_btnOk, on<&GlobalContractorMilestoneReward::claimOrClose>(this));
-    _lstItems->setControlClass(rowOf<ContractorSendShipReward>);
+    _lstItems->setControlClass(rowOf<RewardRenderer>);
 }
 
 void GlobalContractorMilestoneReward::close() {
