@@ -146,12 +146,12 @@ void ContractorSendShip::leafBack() {
 
 void ContractorSendShipReward::showGoods(const IShipWreckAndTreasureReward& reward) {
     RewardRenderer::showGoods(reward);
-    label(Utils::formatNumber(reward.amount()));
+    label(Utils::formatNumber(reward.amount()), Utils::MATERIALS_ENOUGH);
     if (reward.objectType() != ObjectType::UPGRADEABLE) return;
     const auto site = context().definitions().getDefinition<UpgradeableDefiniton>(reward.objectType(), reward.defId());
     if (!site) return;
     _imgItem->setSkin(materialIcon(site->materialId()));
-    label(materialName(site->materialId()));
+    label(materialName(site->materialId()), Utils::MATERIALS_ENOUGH);
 }
 
 void ContractorSendShipReward::showCaptain(const CaptainDefinition& captain) {
@@ -161,7 +161,7 @@ void ContractorSendShipReward::showCaptain(const CaptainDefinition& captain) {
 
 void ContractorSendShipReward::showShip(const ShipDefinition& ship) {
     showShipAt(ship, 1);
-    label(localized(ship.nameLoc()));
+    label(localized(ship.nameLoc()), Utils::MATERIALS_ENOUGH);
 }
 
 void ContractorSendShipReward::label(const std::string& text, int color) {

@@ -62,7 +62,7 @@ private:
     void showGoods(const IShipWreckAndTreasureReward& reward) override;
     void showCaptain(const CaptainDefinition& captain) override;
     void showShip(const ShipDefinition& ship) override;
-    void label(const std::string& text, int color = 0xFFFFFF);
+    void label(const std::string& text, int color);
 };
 
 }  // namespace brinvale
