@@ -24,8 +24,9 @@ constexpr std::size_t PRICE_SLOTS = 3;
 
 /// The controls of one amount in a row; the first has the number 1.
 struct AmountSlot {
-    AmountSlot(const IView& view, const std::string& row, std::size_t index) {
-        const std::string name = row + std::to_string(index + 1);
+    AmountSlot(const IView& view, const std::string& row, std::size_t index)
+        : AmountSlot(view, row + std::to_string(index + 1)) {}
+    AmountSlot(const IView& view, const std::string& name) {
         const auto components = view.componentsMap();
         group = components->itemFor<IBaseControl>("grp" + name);
         image = components->itemFor<Image>("img" + name);
@@ -92,17 +93,21 @@ std::string materialName(std::string_view materialId) {
     return localized(Material::nameLoc(context().definitions(), materialId));
 }
 
+void showAmount(const IView& view, const std::string& name, const PriceData* amount, bool isMissing) {
+    const AmountSlot slot(view, name);
+    if (!slot) return;
+    slot.setVisible(amount != nullptr);
+    if (!amount) return;
+    if (slot.group) slot.group->setEnabled(!isMissing);
+    slot.image->setSkin(materialIcon(amount->defId));
+    slot.label->setText(Utils::formatNumber(amount->amount));
+    slot.label->setTextColor(isMissing ? Utils::MISSING_MATERIALS_RED : Utils::MATERIALS_ENOUGH);
+}
+
 bool showPrice(const IView& view, std::span<const PriceData> price) {
     for (std::size_t i = 0; i < PRICE_SLOTS; ++i) {
-        const AmountSlot slot(view, "Mat", i);
-        if (!slot) continue;
-        slot.setVisible(i < price.size());
-        if (i >= price.size()) continue;
-        const bool isThere = isInStock(price[i]);
-        if (slot.group) slot.group->setEnabled(isThere);
-        slot.image->setSkin(materialIcon(price[i].defId));
-        slot.label->setText(Utils::formatNumber(price[i].amount));
-        slot.label->setTextColor(isThere ? Utils::MATERIALS_ENOUGH : Utils::MISSING_MATERIALS_RED);
+        const PriceData* part = i < price.size() ? &price[i] : nullptr;
+        showAmount(view, "Mat" + std::to_string(i + 1), part, part && !isInStock(*part));
     }
     return std::ranges::all_of(price, isInStock);
 }

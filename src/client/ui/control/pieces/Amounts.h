@@ -23,9 +23,12 @@ Ref<UITexture> materialIcon(std::string_view materialId);
 Ref<UITexture> rewardIcon(ObjectType type, std::string_view defId);
 std::string materialName(std::string_view materialId);
 
+/// Shows an amount of a material in "img" and "lbl" followed by the name, and hides them without one. A missing one is
+/// red; where the slot has a chip, "grp" and the name, that is disabled, too.
+void showAmount(const IView& view, const std::string& name, const PriceData* amount, bool isMissing = false);
+
 /// Shows a price in the slots "imgMat1" to "imgMat3" with "lblMat1" to "lblMat3", as far as the view has them, and
-/// hides the rest. What the player lacks is red; where the slot has a chip, "grpMat1", that is disabled, too. Tells
-/// whether the player has it all.
+/// hides the rest. What the player lacks is missing. Tells whether the player has it all.
 bool showPrice(const IView& view, std::span<const PriceData> price);
 
 /// Shows rewards in the slots "imgReward1" with "lblReward1" and so on, each within "grpReward1" where there is one,

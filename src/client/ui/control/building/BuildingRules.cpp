@@ -1,0 +1,44 @@
+#include "client/ui/control/building/BuildingRules.h"
+
+#include <algorithm>
+
+#include "base/Numbers.h"
+#include "client/config/GameContext.h"
+#include "client/game/enum/BuildingType.h"
+#include "client/game/enum/Material.h"
+#include "client/model/buildables/BuildingModel.h"
+#include "client/model/material/MaterialModel.h"
+#include "client/model/shop/UpgradeDTOs.h"
+
+namespace brinvale {
+
+bool mayUpgrade(const UpgradeBuildingDTO& offer, bool forGems) {
+    const BuildingModel& building = *offer.building;
+    // A museum with ships is always at work, and its coins wait through the upgrade.
+    const bool isFree = building.buildingType() == BuildingType::MUSEUM ? !building.isInUpgrade()
+                                                                        : building.state() == BuildingModel::IDLE;
+    if (!isFree || offer.requirementNeed) return false;
+    return forGems ? offer.gemPrice > 0 && !offer.playerLevelGemNeed
+                   : !offer.playerLevelNeed && !offer.missingMaterials;
+}
+
+bool mayBuyLand(const BuildareaDTO& offer, bool forGems) {
+    return !offer.requirementNeed && (forGems ? offer.gemPrice > 0 : !offer.missingMaterials);
+}
+
+bool hasInputs(const BuildingProductionDefinition& recipe) {
+    return std::ranges::all_of(recipe.inputs, [](const BuildingProductionInput& input) {
+        const MaterialVO* stock = context().materialModel().getPlayerMaterial(input.defId);
+        return stock && stock->amount() >= input.amount;
+    });
+}
+
+bool leavesStorageFull(const BuildingProductionDefinition& recipe, double commoditiesTotal, std::int32_t capacity) {
+    for (const BuildingProductionInput& input : recipe.inputs)
+        if (Material::isCommodity(context().definitions(), input.defId)) commoditiesTotal -= input.amount;
+    return commoditiesTotal >= capacity;
+}
+
+double percentOf(double part, double whole) { return whole > 0 ? roundHalfUp(part / whole * 100) : 100; }
+
+}  // namespace brinvale

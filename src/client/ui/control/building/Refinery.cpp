@@ -1,0 +1,55 @@
+#include "client/ui/control/building/Refinery.h"
+
+#include "base/Numbers.h"
+#include "client/command/city/BuildingCommands.h"
+#include "client/config/GameContext.h"
+#include "client/model/GameValue.h"
+#include "client/model/buildables/BuildablesModel.h"
+#include "client/service/localization/Localization.h"
+#include "client/ui/Thumbnail.h"
+#include "client/ui/control/behaviour/KeyboardTrait.h"
+#include "client/ui/control/building/BuildingRules.h"
+#include "client/ui/control/building/RefineryRenderer.h"
+#include "client/ui/control/pieces/Production.h"
+#include "ui/lists/ListControl.h"
+
+namespace brinvale {
+
+void Refinery::init() {
+    bind("lblTitle", _lblTitle);
+    bind("imgBuilding", _imgBuilding);
+    bind("lstProducts", _lstProducts);
+    addTrait(KeyboardTrait::closing());
+}
+
+void Refinery::start() {
+    ViewController::start();
+    _lstProducts->setControlSignal(std::make_shared<UISignal1<const Value&>>());
+    mapSignal(*_lstProducts->controlSignal(), on<&Refinery::produce>(this));
+}
+
+void Refinery::setData(const BuildingWindowData& data) {
+    const BuildingModel& refinery = *data.building;
+    const bool hasStorage = context().buildablesModel().storageBuilt();
+    setState(hasStorage ? "default" : "MISSING_STORAGE");
+    _lblTitle->setText(localized(refinery.nameLoc()));
+    _thumbnail = make<BuildingThumbnail>(refinery.look().texture, toInt32(_imgBuilding->width()),
+                                         toInt32(_imgBuilding->height()), _imgBuilding);
+    listProducts(*_lstProducts, refinery,
+                 {.state = hasStorage ? RefineryContext::PRODUCTION : RefineryContext::MISSING_STORAGE,
+                  .commoditiesTotal = double(commodityTotal()),
+                  .storageCapacity = context().gameValue().storageCapacity()});
+}
+
+void Refinery::produce(const Value& productId) {
+    BuildingModel& refinery = *data().building;
+    const auto* recipe = refinery.levelDefinition().getProductionById(productId.asInt());
+    if (!recipe || refinery.state() != BuildingModel::IDLE || !context().buildablesModel().storageBuilt()) return;
+    if (!hasInputs(*recipe) || leavesStorageFull(*recipe, commodityTotal(), context().gameValue().storageCapacity()))
+        return setData(data());
+    StartBuildingProductionCommand(refinery, *recipe);
+    playProductionSound(recipe->materialDefId);
+    close();
+}
+
+}  // namespace brinvale

@@ -1,0 +1,187 @@
+#include "client/ui/control/ship/ShipContextMenu.h"
+
+#include "base/Numbers.h"
+#include "client/command/fleet/FleetCommands.h"
+#include "client/config/GameContext.h"
+#include "client/dispatcher/SharedDispatcher.h"
+#include "client/model/GameValue.h"
+#include "client/model/buildables/BuildablesModel.h"
+#include "client/model/captains/CaptainModel.h"
+#include "client/model/player/PlayerModel.h"
+#include "client/model/vessels/ShipModel.h"
+#include "client/model/vessels/VesselsModel.h"
+#include "client/model/vessels/VesselsModelEvent.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/localization/Localization.h"
+#include "client/service/sounds/SoundService.h"
+#include "client/ui/Thumbnail.h"
+#include "client/ui/UIService.h"
+#include "client/ui/control/shop/ShopData.h"
+#include "client/ui/control/tavern/TavernData.h"
+
+namespace brinvale {
+
+void ShipContextMenu::init() {
+    bind("lblName", _lblName);
+    bind("grpStars", _grpStars);
+    bind("lblTax", _lblTax);
+    bind("lblCapacity", _lblCapacity);
+    bind("lblSlotUsage", _lblSlotUsage);
+    bind("btnSail", btnSail);
+    bind("btnUpgrade", btnUpgrade);
+    bind("btnDepot", _btnDepot);
+    bind("btnDepotMarked", _btnDepotMarked);
+    bind("tooltipPermaSail", _tooltipPermaSail);
+    bind("btnAdd", _btnAdd);
+    bind("btnSwitch", _btnSwitch);
+    bindOptional("btnInteraction", _btnInteraction);
+    bind("imgCaptain", _imgCaptain);
+    bind("lblNameCaptain", _lblNameCaptain);
+    bind("lblProgress", _lblProgress);
+    bind("grpBackground", _grpBackground);
+}
+
+void ShipContextMenu::start() {
+    ViewController::start();
+    const auto switchCaptain = on(this, "switch", [this] { openTavern(true); });
+    mapButton(_btnDepot, on<&ShipContextMenu::toDepot>(this));
+    mapButton(_btnDepotMarked, on<&ShipContextMenu::toDepot>(this));
+    mapButton(btnSail, on<&ShipContextMenu::sail>(this));
+    mapButton(btnUpgrade, on<&ShipContextMenu::upgrade>(this));
+    mapButton(_btnAdd, on(this, "add", [this] { openTavern(_hasFreeCaptain); }));
+    mapButton(_btnSwitch, switchCaptain);
+    mapButton(_btnInteraction, switchCaptain);
+    mapListener(context().playerModel(), PlayerModelEvent::LEVEL_CHANGED, on<&ShipContextMenu::refreshHint>(this));
+    for (const auto event : {VesselsModelEvent::SHIP_ACTIVATED, VesselsModelEvent::SHIP_ADDED})
+        mapListener(context().vesselsModel(), event, on<&ShipContextMenu::refreshDepotButton>(this));
+}
+
+void ShipContextMenu::stop() {
+    // When the run ends, the next login does this.
+    if (_ship && GameContext::exists() && context().find<VesselsModel>()) {
+        context().synchronizedTime().removeTrigger(on<&ShipContextMenu::fillNextStar>(this));
+        while (applyNextLevel()) {
+        }
+    }
+    ViewController::stop();
+}
+
+void ShipContextMenu::setData(const ShipWindowData& data) {
+    _ship = data.ship;
+    _portrait = nullptr;
+    if (!_ship) return;
+    playFx(FxKey::EMPTY_SHIP_CLICK);
+    _hasFreeCaptain = context().vesselsModel().unassignedCaptainCount() > 0;
+    if (context().buildablesModel().tavernBuilt() || _hasFreeCaptain || _ship->captain()) showCaptain();
+    btnUpgrade->setVisible(_ship->level() < _ship->totalLevels());
+    _lblName->setText(localized(_ship->nameLoc()));
+    showValues();
+
+    _stars = fillWithMultiTexture(*_grpStars, 1, -3, _ship->totalLevels());
+    _stars->fill(_ship->level(), 0);
+    awaitNextStar();
+
+    refreshDepotButton();
+    refreshHint();
+    _isMarked = isWeakest();
+    setState(_isMarked ? "MARK_WEAKEST" : "default");
+}
+
+void ShipContextMenu::showCaptain() {
+    const CaptainModel* captain = _ship->captain();
+    _btnAdd->setVisible(!captain);
+    for (const Ref<IBaseControl>& part : std::initializer_list<Ref<IBaseControl>>{
+             _btnSwitch, _btnInteraction, _imgCaptain, _lblProgress, _lblNameCaptain, _grpBackground})
+        if (part) part->setVisible(captain != nullptr);
+    if (!captain) return;
+    _portrait = make<Thumbnail>(Thumbnail::CAPTAIN, captain->texture(), toInt32(_imgCaptain->width()),
+                                toInt32(_imgCaptain->height()), _imgCaptain);
+    _lblProgress->setText(toText(captain->charges()) + "x");
+    _lblNameCaptain->setText(localized(captain->nameLoc()));
+    _lblNameCaptain->setTextColor(toInt32(CaptainModel::getCaptainColor(captain->definition())));
+}
+
+void ShipContextMenu::showValues() {
+    _lblTax->setText(toText(_ship->sailors()));
+    _lblCapacity->setText(toText(_ship->capacity()));
+    _lblSlotUsage->setText(toText(_ship->slotUsage()));
+}
+
+void ShipContextMenu::refreshDepotButton() {
+    _btnDepot->setVisible(context().gameValue().showDepotButton(context().vesselsModel().totalShips()));
+}
+
+void ShipContextMenu::refreshHint() {
+    if (_ship) _tooltipPermaSail->setVisible(context().playerModel().level() <= GameValue::SHIP_CONTEXT_TOOLTIP_LEVEL);
+}
+
+/// The slots are full, and a ship of its size that carries more lies in the depot.
+bool ShipContextMenu::isWeakest() const {
+    const VesselsModel& fleet = context().vesselsModel();
+    const auto rival = fleet.getStrongestInactiveShip(_ship->slotUsage());
+    return fleet.getSlotUsage() == context().gameValue().shipSlots() &&
+           fleet.getWeakestActiveShip(_ship->slotUsage()) == _ship && rival && rival->capacity() > _ship->capacity();
+}
+
+void ShipContextMenu::awaitNextStar() {
+    if (_ship->level() < _ship->upgradeLevel())
+        context().synchronizedTime().addTrigger(on<&ShipContextMenu::fillNextStar>(this), UPGRADE_STAR_ANIMATION_TIME);
+}
+
+void ShipContextMenu::fillNextStar() {
+    if (!applyNextLevel()) return;
+    _stars->fill(1, 0).flashLastStar();
+    showValues();
+    awaitNextStar();
+}
+
+bool ShipContextMenu::applyNextLevel() {
+    const std::int32_t before = _ship->level();
+    if (before >= _ship->upgradeLevel()) return false;
+    const auto apply = [this](std::int32_t level, ShipLevelDefinition::Type type) {
+        context().vesselsModel().upgradeShipToLevel(_ship->objectId(), level, type, true);
+    };
+    if (!_ship->definition().separatedUpgrade())
+        apply(before + 1, ShipLevelDefinition::BOTH);
+    else if (_ship->sailorsLevel() < _ship->sailorsUpgradeLevel())
+        apply(_ship->sailorsLevel() + 1, ShipLevelDefinition::SAILORS);
+    else
+        apply(_ship->capacityLevel() + 1, ShipLevelDefinition::CAPACITY);
+    return _ship->level() > before;  // a ship that has left or is loaded keeps its level
+}
+
+void ShipContextMenu::toDepot() {
+    playFx(FxKey::UI_CLICKED);
+    if (_isMarked) {
+        DeactivateShipCommand{*_ship};
+        context().ui().show(UIView::SHOP_SHIPS, WindowLayer::WINDOW,
+                            ShopShipsConfig{.state = ShopShipsState::MY_SHIPS, .slotUsage = _ship->slotUsage()});
+    } else {
+        SendShipToDepotCommand(*_ship, false);
+    }
+    close();
+}
+
+void ShipContextMenu::sail() {
+    playFx(FxKey::UI_CLICKED);
+    context().sharedDispatcher().goToMap.dispatch(_ship.get());
+}
+
+void ShipContextMenu::upgrade() {
+    playFx(FxKey::UI_CLICKED);
+    if (_ship->definition().separatedUpgrade())
+        context().ui().show(UIView::SHIP_TOKEN_UPGRADE_MENU, WindowLayer::WINDOW, ShipWindowData{_ship});
+    else
+        context().ui().show(UIView::SHOP_SHIPS, WindowLayer::WINDOW, ShopShipsConfig{.details = _ship});
+    close();
+}
+
+void ShipContextMenu::openTavern(bool choosesOwnCaptain) {
+    playFx(FxKey::UI_CLICKED);
+    context().ui().show(
+        UIView::TAVERN, WindowLayer::WINDOW,
+        TavernData{.state = choosesOwnCaptain ? TavernState::CHOOSE_CAPTAIN : TavernState::CAPTAINS, .ship = _ship});
+    close();
+}
+
+}  // namespace brinvale

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <optional>
+
+#include "client/ui/BaseViewController.h"
+#include "client/ui/StarsFil.h"
+#include "client/ui/control/ship/ShipData.h"
+
+namespace brinvale {
+
+class Thumbnail;
+
+/// Hangs over a ship at its berth: sail, upgrade, captain, depot. Levels that were bought while the ship was away take
+/// effect here, star by star.
+class ShipContextMenu : public ViewController<ShipWindowData> {
+public:
+    static constexpr double UPGRADE_STAR_ANIMATION_TIME = 0.8;  // seconds
+
+    void init() override;
+    void start() override;
+    void stop() override;
+
+    // The guide presses these for the player.
+    Component<IHaveInteraction> btnSail, btnUpgrade;
+
+private:
+    void setData(const ShipWindowData& data) override;
+    void showCaptain();
+    void showValues();
+    void refreshDepotButton();
+    void refreshHint();
+    bool isWeakest() const;
+
+    void awaitNextStar();
+    void fillNextStar();
+    /// Lets one bought level take effect; false when there is none.
+    bool applyNextLevel();
+
+    void toDepot();
+    void sail();
+    void upgrade();
+    void openTavern(bool choosesOwnCaptain);
+
+    Component<IHaveText> _lblName, _lblTax, _lblCapacity, _lblSlotUsage, _lblNameCaptain, _lblProgress;
+    Component<IHaveInteraction> _btnDepot, _btnDepotMarked, _btnAdd, _btnSwitch, _btnInteraction;
+    Component<Group> _grpStars;
+    Component<Image> _imgCaptain;
+    Component<IBaseControl> _grpBackground, _tooltipPermaSail;
+
+    Ref<ShipModel> _ship;
+    bool _hasFreeCaptain = false;
+    bool _isMarked = false;
+    std::optional<StarsFil> _stars;
+    Ref<Thumbnail> _portrait;
+};
+
+}  // namespace brinvale
