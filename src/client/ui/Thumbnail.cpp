@@ -52,6 +52,10 @@ Thumbnail::Thumbnail(Kind kind, std::string_view textureName, int width, int hei
                      bool bwFilter)
     : _kind(kind), _textureName(textureName), _width(width), _height(height), _image(image), _bwFilter(bwFilter) {}
 
+Ref<Thumbnail> Thumbnail::into(const Ref<Image>& image, Kind kind, std::string_view textureName) {
+    return make<Thumbnail>(kind, textureName, toInt32(image->width()), toInt32(image->height()), image);
+}
+
 void Thumbnail::init() {
     _handle = request();
     if (const auto image = _image.lock()) image->setSkin(nullptr);

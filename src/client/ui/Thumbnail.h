@@ -26,6 +26,8 @@ public:
     Thumbnail(Kind kind, std::string_view textureName, int width, int height, const Ref<Image>& image,
               bool bwFilter = false);
     void init() override;
+    /// One in colour, at the image's own size.
+    static Ref<Thumbnail> into(const Ref<Image>& image, Kind kind, std::string_view textureName);
 
     const std::string& textureName() const { return _textureName; }
 

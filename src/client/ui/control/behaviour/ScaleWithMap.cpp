@@ -7,6 +7,7 @@
 #include "client/service/screens/IWorldScreen.h"
 #include "client/ui/UIService.h"
 #include "ui/base/UITextFormat.h"
+#include "ui/base/layout/GroupLayouts.h"
 #include "ui/base/layout/UILayoutData.h"
 
 namespace brinvale {
@@ -16,17 +17,22 @@ namespace {
 constexpr double SMALLEST_MAP_FACTOR = 0.3;
 constexpr double LABELS_FROM = 0.55;  // of the way from the least zoom to the most
 
+Ref<UILayout> rowLayoutOf(const IBaseControl& control) {
+    const auto* group = dynamic_cast<const ICanHaveChildren*>(&control);
+    return group ? std::dynamic_pointer_cast<HorizontalLayout>(group->layout()) : nullptr;
+}
+
 }  // namespace
 
 ScaleWithMap::ComponentData::ComponentData(Ref<IBaseControl> of)
     : control(std::move(of)),
       label(std::dynamic_pointer_cast<Label>(control)),
+      row(rowLayoutOf(*control)),
       area{control->x(), control->y(), control->width(), control->height()} {
     if (const auto& data = control->layoutData())
         sides = {data->left(), data->top(), data->right(), data->bottom(), data->horizontal(), data->vertical()};
-    if (!label || !label->textFormat()) return;
-    fontSize = label->textFormat()->size();
-    textColor = label->textColor();
+    if (row) spaces = {row->paddingLeft(), row->paddingRight(), row->gap()};
+    if (label && label->textFormat()) fontSize = label->textFormat()->size();
 }
 
 void ScaleWithMap::ComponentData::place(double factor) const {
@@ -43,10 +49,16 @@ void ScaleWithMap::ComponentData::place(double factor) const {
 }
 
 void ScaleWithMap::ComponentData::size(double factor) const {
+    if (row) {
+        row->setPaddingLeft(spaces[0] * factor), row->setPaddingRight(spaces[1] * factor);
+        row->setGap(spaces[2] * factor);
+        return control->setHeight(area.height * factor);
+    }
     if (!label) return control->setWidth(area.width * factor), control->setHeight(area.height * factor);
     const auto format = label->textFormat();
     const int size = toInt32(roundHalfUp(fontSize * factor));
     if (!format || size == format->size()) return;
+    const int textColor = label->textColor();
     format->setSize(size);
     label->setTextFormat(format);
     label->setTextColor(textColor);

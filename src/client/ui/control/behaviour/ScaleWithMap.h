@@ -11,7 +11,7 @@ namespace brinvale {
 class IWorldScreen;
 
 /// Lets a window over the map grow and shrink with the zoom, and hides its texts from far away. The view is drawn for
-/// the largest zoom; only controls with an id are scaled.
+/// the largest zoom; only controls with an id are scaled. A row stays as wide as what it holds.
 class ScaleWithMap : public BaseViewController {
 public:
     void start() override;
@@ -30,9 +30,11 @@ private:
 
         Ref<IBaseControl> control;
         Ref<Label> label;
+        Ref<UILayout> row;
         Rect area;
-        std::array<double, 6> sides{};  // of its layout data
-        int fontSize = 0, textColor = 0;
+        std::array<double, 6> sides{};   // of its layout data
+        std::array<double, 3> spaces{};  // of a row: at its ends, and its gap
+        int fontSize = 0;
     };
 
     void onCameraUpdate();
