@@ -98,7 +98,7 @@ void Crossroad::showOptions(const CrossroadModel& crossroad) {
 
     for (std::size_t i = 0; i < _sides.size(); ++i) {
         Side& side = _sides[i];
-        if (places) {
+        if (places && !side.imgContractor->layoutData()) {  // a view may stand them itself
             const Rect& place = (*places)[i];
             side.imgContractor->setX(place.x), side.imgContractor->setY(place.y);
             side.imgContractor->setWidth(place.width), side.imgContractor->setHeight(place.height);
@@ -204,7 +204,6 @@ void CrossroadRewardRenderer::showCaptain(const CaptainDefinition& captain) {
     _picture = Thumbnail::into(_imgItem, Thumbnail::CAPTAIN, captain.texture());
     const std::string &type = captain.bonusType(), &objectId = captain.bonusObjectId();
     _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(type, objectId)));
-    _imgBonus->setColor(static_cast<int>(CaptainModel::getBonusTextureColor(type, objectId) & 0xFFFFFF));
     _lblBonusAmount->setText(
         CaptainModel::getBonusLoca(type, toText(captain.getBonusAmount(context().playerModel().level()))));
 }
