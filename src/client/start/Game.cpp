@@ -25,6 +25,7 @@
 #include "client/start/init/StartUpGraph.h"
 #include "client/ui/UIService.h"
 #include "client/ui/WindowTable.h"
+#include "client/ui/control/city/CityScreenUIControl.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/ui/debug/DebugLayer.h"
 #include "client/ui/debug/ErrorMessage.h"
@@ -99,7 +100,7 @@ void Game::onInitComplete() {
     context().soundService().setVolume(1);
     if (context().sessionData().isTester()) helpTester();
 
-    addScreen<CityScreen>(*world);
+    make<CityScreenUIControl>(*addScreen<CityScreen>(*world));
     make<MapScreenUIControl>(*addScreen<MapScreen>(*world));
     if (context().gameSettings().snowflake()) addScreen<SnowflakeScreen>(*world)->start();
     context().themeLoader().update();  // an event may have begun or ended since its load started

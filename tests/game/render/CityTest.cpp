@@ -20,6 +20,7 @@
 #include "client/render/city/VesselLayerRenderer.h"
 #include "client/render/snowflake/SnowflakeScreen.h"
 #include "client/service/screens/IHud.h"
+#include "client/service/screens/IWindows.h"
 #include "engine/scene3d/Scene3D.h"
 #include "game/render/PlayedCity.h"
 #include "game/start/Census.h"
@@ -366,6 +367,8 @@ TEST_F(City, AFrameTakesFewDrawCallsAndAQuietOneNoMemory) {
         EXPECT_LE(Engine::instance().batcher().drawCalls(), 40);
     }
 
+    // The town by itself: goods that bob over it are a window's business.
+    context().windows()->hideAll(UIView::BUILDING_PRODUCTION_FINISHED);
     // Now and then a crate begins to rock the other way, or the clock looks at the buildings.
     advance(3000);
     int quiet = 0;

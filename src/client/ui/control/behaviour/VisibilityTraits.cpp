@@ -20,7 +20,8 @@ void WindowWatcher::start() {
 
 void InvisibleOnBuilder::start() {
     WindowWatcher::start();
-    if (context().ui().isAnyShown(UIView::BUILDING_INFO)) setBuilderStarted(true);
+    if (context().ui().isAnyShown(UIView::BUILDING_MENU) || context().ui().isAnyShown(UIView::BUILDING_INFO))
+        setBuilderStarted(true);
 }
 
 void InvisibleOnBuilder::onShown(const UIServiceEvent& event) {
@@ -28,7 +29,10 @@ void InvisibleOnBuilder::onShown(const UIServiceEvent& event) {
 }
 
 void InvisibleOnBuilder::onHidden(const UIServiceEvent& event) {
-    if (event.id.is(UIView::BUILDING_MENU)) setBuilderStarted(false);
+    if (event.id.is(UIView::BUILDING_MENU)) return setBuilderStarted(false);
+    // What began below that window has no menu to wait for.
+    if (event.id.is(UIView::BUILDING_INFO) && _builderStarted && !context().ui().isAnyShown(UIView::BUILDING_MENU))
+        setBuilderStarted(false);
 }
 
 void InvisibleOnBuilder::setBuilderStarted(bool started) {
