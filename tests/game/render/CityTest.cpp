@@ -20,7 +20,8 @@
 #include "client/render/city/VesselLayerRenderer.h"
 #include "client/render/snowflake/SnowflakeScreen.h"
 #include "client/service/screens/IHud.h"
-#include "client/service/screens/IWindows.h"
+#include "client/ui/UIService.h"
+#include "client/ui/control/BaseScreenControl.h"
 #include "engine/scene3d/Scene3D.h"
 #include "game/render/PlayedCity.h"
 #include "game/start/Census.h"
@@ -367,8 +368,9 @@ TEST_F(City, AFrameTakesFewDrawCallsAndAQuietOneNoMemory) {
         EXPECT_LE(Engine::instance().batcher().drawCalls(), 40);
     }
 
-    // The town by itself: goods that bob over it are a window's business.
-    context().windows()->hideAll(UIView::BUILDING_PRODUCTION_FINISHED);
+    // The town by itself: what hangs over it is the windows' business.
+    context().control().stop();
+    for (const auto& window : context().ui().shownViews()) context().ui().hideAll(UIView::withId(window.modelName));
     // Now and then a crate begins to rock the other way, or the clock looks at the buildings.
     advance(3000);
     int quiet = 0;
