@@ -28,6 +28,7 @@ public:
         bool once = false;
         std::uint32_t generation = 0;  ///< clear() starts the next one
         std::uint32_t removedIn = 0;   ///< the latest call under way when it was removed
+        std::uint32_t firstCall = 0;   ///< earlier calls pass it over
         bool removed = false;
         bool spent = false;
     };
@@ -52,6 +53,12 @@ public:
         entry->generation = _generation;
         _entries.push_back(std::move(entry));
         ++_present;
+    }
+
+    /// Adds a listener that none of the calls under way reaches.
+    void addForLater(const Callback<Args...>& callback, bool once) {
+        add(callback, once);
+        find(callback)->firstCall = _lastCall + 1;
     }
 
     /// Takes back the removal of a listener that is still there because a call goes on.
@@ -79,7 +86,7 @@ public:
         Depth depth(*this);
         for (std::size_t i = 0; i < (Policy.callsAdded ? _entries.size() : end); ++i) {
             Entry& entry = *_entries[i];
-            if (entry.spent || entry.generation > generation) continue;
+            if (entry.spent || entry.generation > generation || entry.firstCall > serial) continue;
             if (entry.removed && !(Policy.callsRemoved && entry.removedIn >= serial)) continue;
             if (entry.once) {
                 entry.spent = true;

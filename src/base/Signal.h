@@ -67,7 +67,7 @@ private:
         if (!present->spent)
             _listeners.restore(*present);
         else
-            _listeners.add(listener, once);
+            _listeners.addForLater(listener, once);  // one call a dispatch
     }
 
     ListenerList<ListenerPolicy{.onePerListener = true, .callsAdded = true, .callsRemoved = true, .keepsErrors = false},

@@ -187,3 +187,17 @@ TEST(Object, StaysInMemoryUntilTheTurnEnds) {
     Turn::end();
     EXPECT_EQ(closed, 2);
 }
+
+TEST(UISignal, CallsAListenerThatAddsItselfAgainOnceADispatch) {
+    const auto owner = make<Object>();
+    UISignal0 signal;
+    int calls = 0;
+    Callback<> listener;
+    listener = on(owner.get(), "again", [&] {
+        if (++calls < 100) signal.addOnce(listener);
+    });
+    signal.addOnce(listener);
+    signal.dispatch();
+    signal.dispatch();
+    EXPECT_EQ(calls, 2);
+}
