@@ -20,6 +20,7 @@
 #include "client/service/login/KorvaneApp.h"
 #include "client/service/screens/IWorldScreen.h"
 #include "client/start/Game.h"
+#include "client/ui/control/hud/MainHUDControl.h"
 #include "engine/Engine.h"
 #include "engine/Rehearsal.h"
 #include "platform/Platform.h"
@@ -186,7 +187,9 @@ bool GameWords::enter(int frames) {
         platform().window()->press(place.x, place.y);
         platform().window()->release(place.x, place.y);
     }
-    return _game->isPlaying();
+    if (!_game->isPlaying()) return false;
+    if (const auto hud = context().ui().controllerFor<MainHUDControl>(UIView::MAIN_HUD)) hud->dismissGreetings();
+    return true;
 }
 
 bool GameWords::skip(const std::string& seconds, int frames) {
@@ -211,7 +214,7 @@ bool GameWords::reload(int frames) {
 
     const auto differences = differencesAfterLogin(_gameBefore, gameLines());
     if (!differences.empty()) throw Error("the game has changed:" + asLines(differences));
-    return true;
+    return enter(frames);
 }
 
 }  // namespace brinvale

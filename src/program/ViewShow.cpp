@@ -2,6 +2,7 @@
 
 #include "ViewSample.h"
 #include "client/service/localization/Localization.h"
+#include "client/ui/WindowTable.h"
 #include "engine/Engine.h"
 #include "engine/display/Stage.h"
 #include "platform/Platform.h"
@@ -96,6 +97,7 @@ void ViewShow::load() {
     _factory->initialize(readFile(package), _texts, _framework);
     while (!result) platform().loop().turn();
     if (!result->empty()) throw Error(package + ": " + *result);
+    WindowTable::ofGame().replaceClasses(*_factory);
 }
 
 void ViewShow::setLanguage(const std::string& code) {

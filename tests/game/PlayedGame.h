@@ -13,6 +13,7 @@
 #include "client/start/Game.h"
 #include "client/ui/BaseViewController.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/hud/MainHUDControl.h"
 #include "doubles/TestEngine.h"
 #include "engine/display/Stage.h"
 #include "server/HarbourTransport.h"
@@ -55,12 +56,14 @@ public:
         openHarbour(folder);
     }
 
-    /// Begins a run, and tells whether it has come to the city within that time.
+    /// Begins a run, and tells whether it has come to the city within that time. No window greets the player.
     bool enter(int seconds = 1) {
         const int before = game->completedRuns();
         game->start();
         for (int i = 0; i < seconds * 10 && game->completedRuns() == before; ++i) advance(100);
-        return game->completedRuns() > before;
+        if (game->completedRuns() == before) return false;
+        if (const auto hud = context().ui().controllerFor<MainHUDControl>(UIView::MAIN_HUD)) hud->dismissGreetings();
+        return true;
     }
 
     /// The names of the open windows and of the screens before the game, each followed by a blank.

@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "ui/Headless.h"
 #include "ui/UIFactory.h"
+#include "ui/controls/Button.h"
 #include "ui/pkg/UIPackage.h"
 #include "ui/pkg/UIPackageLoader.h"
 
@@ -28,6 +29,24 @@ class Framework : public headless::Framework {
 public:
     using headless::Framework::Framework;
     Ref<UIPackageLoader> newPackageLoader() override { return make<NamesLoader>(*this); }
+};
+
+/// The game's own control of that name, as far as a view can tell.
+class Lighthouse : public Button {
+public:
+    using Button::Button;
+    const ClassTable& type() const override { return classTable(); }
+    static const ClassTable& classTable() {
+        static const ClassTable table = ClassTable::of<Lighthouse>("Lighthouse", Button::classTable())
+                                            .writeOnly("lighthouse", "UITexture", &Lighthouse::take)
+                                            .writeOnly("lightPending", "UITexture", &Lighthouse::take)
+                                            .writeOnly("lightArriving", "UITexture", &Lighthouse::take)
+                                            .creatable(madeWithFactory<Lighthouse>);
+        return table;
+    }
+
+private:
+    void take(const Ref<UITexture>&) {}
 };
 
 class Texts : public UIDataProvider {
@@ -80,6 +99,7 @@ std::vector<std::string> checkViews(const std::string& package, const std::map<s
     factory->initialize(toBytes(package), std::make_shared<Texts>(texts),
                         make<Framework>(make<headless::Stage>(1440, 1080)));
     while (!isDone) machine.advance(0);
+    if (factory->isReady()) factory->replaceClass("Lighthouse", Lighthouse::classTable());
 
     // German has style sheets of its own.
     for (const char* language : {"EN", "DE"}) {

@@ -5,6 +5,7 @@
 // What the rewards' windows are opened with.
 namespace brinvale {
 
+class GiftDefinition;
 class LostTreasureModel;
 class ShipCargoModel;
 
@@ -16,6 +17,11 @@ struct CargoChestData {
 /// For UIView::LOST_TREASURE.
 struct LostTreasureData {
     Ref<LostTreasureModel> treasure;
+};
+
+/// For UIView::GIFT.
+struct GiftData {
+    Ref<GiftDefinition> gift;
 };
 
 }  // namespace brinvale
