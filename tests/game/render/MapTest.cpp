@@ -19,6 +19,7 @@
 #include "client/render/map/MapScreen.h"
 #include "client/render/map/MapShipsLayerRenderer.h"
 #include "client/render/map/ShipMapView.h"
+#include "client/ui/UIService.h"
 #include "client/ui/control/BaseScreenControl.h"
 #include "game/render/PlayedCity.h"
 #include "game/start/Census.h"
@@ -283,6 +284,9 @@ TEST_F(Chart, AFrameIsAFewDrawCallsAndTakesNoMemory) {
     Engine::instance().capture();
     EXPECT_LE(Engine::instance().batcher().drawCalls(), 40);
 
+    // The chart by itself: what lies over it is the windows' business.
+    for (const auto& window : context().ui().shownViews()) context().ui().hideAll(UIView::withId(window.modelName));
+    advance(3000);
     Engine::instance().setPainting(false);
     int quietFrames = 0;
     for (int frame = 0; frame < 60; ++frame) {

@@ -4,6 +4,7 @@
 #include "client/model/events/EventsModel.h"
 #include "client/render/ThemeLoader.h"
 #include "client/service/asset_storage/AssetStorage.h"
+#include "client/ui/UIService.h"
 #include "game/render/PlayedCity.h"
 
 namespace brinvale::theme_test {
@@ -32,6 +33,8 @@ protected:
     /// Of a meadow in the hills.
     static bool isSnowy(const std::string& name) {
         look({1900, 1000}, 0.5);
+        // The meadow lies under the HUD.
+        for (const auto& window : context().ui().shownViews()) context().ui().hideAll(UIView::withId(window.modelName));
         const Point meadow = city().getStagePosition({1900, 280});
         return (picture(name)->pixel(int(meadow.x), int(meadow.y)) & 0xFF) > 200;
     }

@@ -19,6 +19,7 @@
 #include "client/service/payment/IPaymentService.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/city/CityScreenUIControl.h"
 #include "client/ui/control/hud/HarbourControls.h"
 #include "client/ui/control/hud/HudPieces.h"
 #include "client/ui/control/hud/MaterialHUDControl.h"
@@ -161,7 +162,7 @@ void MainHUDControl::visitShop() {
 
 void MainHUDControl::cancelPlacement() {
     playFx(FxKey::UI_CLICKED);
-    context().ui().hideAll(UIView::BUILDING_MENU);
+    if (auto* city = CityScreenUIControl::current()) city->cancelBuildingPlacement();
 }
 
 // States
