@@ -25,8 +25,8 @@ void serverFigures(Bench& bench) {
     };
     const auto play = [&](Caller& player) {
         now += 5;
-        const std::string tasks = Caller::task("start_building_prod inst_id=3 prod_id=1", now) +
-                                  Caller::task("finish_building_prod inst_id=3", now);
+        const std::string tasks = Caller::task("move_building inst_id=3 x=24 y=22", now) +
+                                  Caller::task("move_building inst_id=3 x=24 y=19", now);
         if (Caller::codeOf(player.synchronize(tasks))) throw Error("The collection was refused");
     };
     reopen();

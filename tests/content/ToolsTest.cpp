@@ -70,7 +70,8 @@ TEST_F(Tools, ShortFormsAreSpelledOutAndKnowTheirLines) {
    picture icon/plus
    picture.FULL icon/lock
    hiddenIn SOLD
-)");
+)",
+                           nullptr);
     EXPECT_EQ(view.text(), R"(View
   Button
    style small,knob
