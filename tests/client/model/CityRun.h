@@ -140,7 +140,8 @@ private:
         const std::string tag(node.name());
         int place = 1;
         for (auto before = node.raw(); (before = before.previous_sibling("level"));) ++place;
-        std::string text = "<" + tag + (tag == "level" ? " id='" + toText(place) + "'>" : ">") + std::string(node.text());
+        std::string text =
+            "<" + tag + (tag == "level" ? " id='" + toText(place) + "'>" : ">") + std::string(node.text());
         for (const XmlAttribute field : node.attributes())
             text.append("<").append(field.name).append(">").append(field.value).append("</").append(field.name) += ">";
         for (const XmlNode child : node.children()) text += write(child);

@@ -23,7 +23,8 @@ Coat smoke(Colour dark, Colour light, double size, double alpha) {
     return {placed(std::move(p).finished(), {}, size, alpha)};
 }
 
-/// The curls that a bow throws to both sides, and the foam between them. The bow is at the picture's middle, heading right.
+/// The curls that a bow throws to both sides, and the foam between them. The bow is at the picture's middle, heading
+/// right.
 Coat wake(double length) {
     Picture p("wake");
     for (const double side : {-1, 1}) {
