@@ -92,6 +92,24 @@ TEST_F(Tools, ShortFormsAreSpelledOutAndKnowTheirLines) {
     EXPECT_EQ(view.needs().styles, (std::set<std::string>{"knob", "small"}));
 }
 
+TEST_F(Tools, AValueForTheFirstStateOfASetBecomesThePlainOne) {
+    const std::string states = R"(  states
+    state default
+    state SOLD
+    set
+      state NARROW
+      state WIDE
+      state HUGE
+)";
+    const auto spelled = [&](const std::string& properties) {
+        return Description("View\n  Image\n" + properties + states, nullptr).text();
+    };
+    EXPECT_EQ(spelled("   shownIn default\n"), spelled("   hiddenIn SOLD\n"));
+    EXPECT_EQ(spelled("   x 1\n   x.NARROW 2\n   x.HUGE 3\n"), spelled("   x 2\n   x.WIDE 1\n   x.HUGE 3\n"));
+    for (const char* unsound : {"   hiddenIn NARROW, SOLD\n", "   x 1\n   x.SOLD.NARROW 2\n", "   x.NARROW 2\n"})
+        EXPECT_THROW(spelled(unsound), SourceError) << unsound;
+}
+
 TEST_F(Tools, APictureUsesAnotherInColoursOfItsOwnAndFollowsItsChanges) {
     writeFile(folder / "palette.css", ":root {\n  --red: #FF0000;\n}\n");
     const Palette palette(folder / "palette.css");

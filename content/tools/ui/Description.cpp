@@ -1,7 +1,9 @@
 #include "Description.h"
 
+#include <algorithm>
 #include <map>
 #include <sstream>
+#include <utility>
 
 #include "../Files.h"
 
@@ -39,6 +41,52 @@ Description::Description(const std::string& source, const PartReader& readPart) 
             _lines.push_back(line);
         }
     }
+    for (const std::vector<std::string>& set : stateSets())
+        for (std::size_t i = 0; i < _lines.size(); ++i)
+            if ((_lines[i].word + ".").find("." + set.front() + ".") != std::string::npos) makePlain(i, set);
+}
+
+std::vector<std::vector<std::string>> Description::stateSets() const {
+    std::vector<std::vector<std::string>> sets{{"default"}};
+    std::size_t mainDepth = 0;
+    for (const Line& line : _lines) {
+        if (line.word == "states") mainDepth = line.indent + 2;
+        if (line.word == "set") sets.emplace_back();
+        if (line.word == "state" && line.rest != "default")
+            (line.indent == mainDepth ? sets.front() : sets.back()).push_back(line.rest);
+    }
+    std::erase(sets, std::vector<std::string>{});
+    return sets;
+}
+
+/// To the game a set's first state is no state at all: its value has to be the plain one, and the plain one that of all
+/// other states of the set.
+void Description::makePlain(std::size_t index, const std::vector<std::string>& set) {
+    const Line own = _lines[index];
+    const std::string property = withoutStates(own.word);
+    const auto fail = [&](const std::string& why) {
+        throw SourceError("line " + std::to_string(own.source) + ": " + own.word + " names the first state of a set, " +
+                          why);
+    };
+    std::size_t begin = index;
+    while (begin > 0 && _lines[begin - 1].indent >= own.indent) --begin;
+
+    Line* plain = nullptr;
+    std::vector<std::string> others = set;
+    for (std::size_t i = begin; i < _lines.size() && _lines[i].indent >= own.indent; ++i) {
+        Line& line = _lines[i];
+        if (line.indent != own.indent || withoutStates(line.word) != property) continue;
+        if (line.word == property)
+            plain = &line;
+        else if (!std::erase(others, line.word.substr(property.size() + 1)))
+            fail("so states of other sets can have no say: use a group for each");
+    }
+    if (!plain || own.rest.empty()) fail("so it needs a plain value on one line");
+
+    const std::string elsewhere = std::exchange(plain->rest, own.rest);
+    auto place = _lines.erase(_lines.begin() + static_cast<std::ptrdiff_t>(index));
+    for (const std::string& state : others)
+        place = _lines.insert(place, {own.indent, property + "." + state, elsewhere, own.source}) + 1;
 }
 
 std::vector<Description::Line> Description::linesOf(const std::string& source) {

@@ -48,6 +48,8 @@ private:
     static std::vector<Line> withParts(const std::vector<Line>& lines, const PartReader& readPart, int depth = 0);
     void readProperty(const Line& line, const std::string& owner);
     void addObject(const Line& line, const std::string& property, const std::string& className);
+    std::vector<std::vector<std::string>> stateSets() const;
+    void makePlain(std::size_t index, const std::vector<std::string>& set);
     Needs needsOf(std::size_t begin, std::size_t end) const;
 
     std::vector<Line> _lines;

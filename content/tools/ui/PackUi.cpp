@@ -76,8 +76,13 @@ private:
             return _palette.fill(readFile(folder / "parts" / (name + ".txt")));
         };
         const auto describe = [&](const std::string& path, const fs::path& file) -> const Description& {
-            const Source source{file, Description(_palette.fill(readFile(file)), readPart)};
-            return _descriptions.insert_or_assign(path, source).first->second.description;
+            const std::string text = _palette.fill(readFile(file));
+            try {
+                const Source source{file, Description(text, readPart)};
+                return _descriptions.insert_or_assign(path, source).first->second.description;
+            } catch (const SourceError& error) {
+                throw SourceError(file.string() + ": " + error.what());
+            }
         };
         Needs own{.pictures = _gallery.read(folder / "pictures")};
         for (const fs::path& file : filesBelow(folder / "views", ".txt")) {
