@@ -30,7 +30,7 @@ namespace brinvale {
 ///     context().ui().show(UIView::STORAGE, WindowLayer::WINDOW);
 class PlayedGame : public TestEngine {
 public:
-    explicit PlayedGame(const std::string& start = "newgame") : TestEngine(1366, 768), _start(start) {
+    explicit PlayedGame(const std::string& start = "unguided") : TestEngine(1366, 768), _start(start) {
         loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
         LogstashInit::setTrace(_log);
         appConfig().read(asText(files().application().readNow("settings.json")), "settings.json");

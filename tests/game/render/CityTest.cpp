@@ -383,7 +383,7 @@ TEST_F(City, AFrameTakesFewDrawCallsAndAQuietOneNoMemory) {
 }
 
 TEST(NewCity, GreetsThePlayerWithAZoomThatATapCutsShortAndTheMapEndsSilently) {
-    PlayedCity played("newgame");
+    PlayedCity played("unguided");
     enum Interruption { NONE, TAP, MAP };
     for (const Interruption interruption : {NONE, TAP, MAP}) {
         CityScreen& city = played.enterCity();
