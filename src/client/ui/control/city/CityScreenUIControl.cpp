@@ -194,8 +194,8 @@ void CityScreenUIControl::tapShipCargo(ShipCargoModel& cargo) {
     } else {
         playFx(FxKey::SHIP_CARGO_CLICK);
         ClaimShipCargoCommand{&cargo};
+        ResourcesAndXpChangeCommand{cargo.gain()};
     }
-    ResourcesAndXpChangeCommand{cargo.gain()};
     showResourceAndXpChange(cargo, cargo.gain(), {0.5, 1}, {0.5, -2});
     // Levels that were bought while it was away take effect in its menu.
     if (ShipModel* ship = cargo.ship(); ship && ship->level() < ship->upgradeLevel()) openShipMenu(*ship);

@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "base/Value.h"
 #include "client/render/city/ICityControl.h"
 #include "client/ui/control/BaseScreenControl.h"
 #include "engine/Geometry.h"

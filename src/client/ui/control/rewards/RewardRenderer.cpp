@@ -8,13 +8,40 @@
 #include "client/game/utils/Utils.h"
 #include "client/model/captains/CaptainModel.h"
 #include "client/model/player/PlayerModel.h"
+#include "client/service/localization/Localization.h"
 #include "client/ui/control/pieces/Amounts.h"
 
 namespace brinvale {
 
-RewardRenderer::RewardRenderer(std::string pictureId, std::string amountId, std::string sailorsId) {
+WreckAndTreasureCargoItem::WreckAndTreasureCargoItem(std::string pictureId, std::string amountId) {
     bind(std::move(pictureId), _imgItem);
     bind(std::move(amountId), _lblAmount);
+}
+
+void WreckAndTreasureCargoItem::setSignal(const Ref<ListSignal>& signal) {
+    const Callback<const Value&> listener = on<&WreckAndTreasureCargoItem::showAmount>(this);
+    if (controlSignal()) controlSignal()->remove(listener);
+    BaseListController::setSignal(signal);
+    if (signal) signal->add(listener);
+}
+
+void WreckAndTreasureCargoItem::setData(const Value& item) {
+    BaseListController::setData(item);
+    showAmount();
+    if (const auto reward = item.asObject<IShipWreckAndTreasureReward>()) show(*reward);
+}
+
+void WreckAndTreasureCargoItem::showAmount() {
+    if (const auto reward = data().asObject<IShipWreckAndTreasureReward>())
+        _lblAmount->setText(Utils::formatNumber(reward->amount()));
+}
+
+void WreckAndTreasureCargoItem::show(const IShipWreckAndTreasureReward& reward) {
+    _imgItem->setSkin(rewardIcon(reward.objectType(), reward.defId()));
+}
+
+RewardRenderer::RewardRenderer(std::string pictureId, std::string amountId, std::string sailorsId)
+    : WreckAndTreasureCargoItem(std::move(pictureId), std::move(amountId)) {
     bind(std::move(sailorsId), _lblTax);
     bind("imgBonus", _imgBonus);
     bind("lblBonusAmount", _lblBonusAmount);
@@ -23,28 +50,27 @@ RewardRenderer::RewardRenderer(std::string pictureId, std::string amountId, std:
 }
 
 void RewardRenderer::setData(const Value& item) {
-    BaseListController::setData(item);
     _picture = nullptr;
-    const auto reward = item.asObject<IShipWreckAndTreasureReward>();
-    if (!reward) return;
-    _lblAmount->setText(Utils::formatNumber(reward->amount()));
+    WreckAndTreasureCargoItem::setData(item);
+}
 
-    const ObjectType type = reward->objectType();
-    if (type != ObjectType::SHIP && type != ObjectType::CAPTAIN) return showGoods(*reward);
-    const auto definition = context().definitions().getDefinition(type, reward->defId());
+void RewardRenderer::show(const IShipWreckAndTreasureReward& reward) {
+    const ObjectType type = reward.objectType();
+    if (type != ObjectType::SHIP && type != ObjectType::CAPTAIN) return showGoods(reward);
+    const auto definition = context().definitions().getDefinition(type, reward.defId());
     if (const auto* ship = dynamic_cast<const ShipDefinition*>(definition.get())) showShip(*ship);
     if (const auto* captain = dynamic_cast<const CaptainDefinition*>(definition.get())) showCaptain(*captain);
 }
 
 void RewardRenderer::showGoods(const IShipWreckAndTreasureReward& reward) {
     view()->changeStateToDefault();
-    _imgItem->setSkin(rewardIcon(reward.objectType(), reward.defId()));
+    WreckAndTreasureCargoItem::show(reward);
 }
 
 void RewardRenderer::showCaptain(const CaptainDefinition& captain) {
     const std::string &bonus = captain.bonusType(), &object = captain.bonusObjectId();
     view()->setCurrentState("CAPTAIN");
-    load(Thumbnail::CAPTAIN, captain.texture());
+    _picture = Thumbnail::into(_imgItem, Thumbnail::CAPTAIN, captain.texture());
     _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(bonus, object)));
     _imgBonus->setColor(CaptainModel::getBonusTextureColor(bonus, object));
     _lblBonusAmount->setText(
@@ -55,14 +81,25 @@ void RewardRenderer::showShip(const ShipDefinition& ship) { showShipAt(ship, shi
 
 void RewardRenderer::showShipAt(const ShipDefinition& ship, int level) {
     view()->setCurrentState("SHIP");
-    load(Thumbnail::SHIP, ship.textureShop());
+    _picture = Thumbnail::into(_imgItem, Thumbnail::SHIP, ship.textureShop());
     _lblTax->setText(toText(ship.getSailors(level)));
     _lblCapacity->setText(toText(ship.getCapacity(level)));
     _lblSlotUsage->setText(toText(ship.slotUsage()));
 }
 
-void RewardRenderer::load(Thumbnail::Kind kind, const std::string& texture) {
-    _picture = make<Thumbnail>(kind, texture, toInt32(_imgItem->width()), toInt32(_imgItem->height()), _imgItem);
+void NamedRewardRenderer::showCaptain(const CaptainDefinition& captain) {
+    RewardRenderer::showCaptain(captain);
+    label(localized(captain.nameLoc()), CaptainModel::getCaptainColor(captain));
+}
+
+void NamedRewardRenderer::showShip(const ShipDefinition& ship) {
+    showShipAt(ship, 1);
+    label(localized(ship.nameLoc()), Utils::MATERIALS_ENOUGH);
+}
+
+void NamedRewardRenderer::label(const std::string& text, int color) {
+    _lblAmount->setText(text);
+    _lblAmount->setTextColor(color);
 }
 
 }  // namespace brinvale

@@ -11,7 +11,6 @@
 #include "client/game/definition/fleet/ShipDefinition.h"
 #include "client/game/definition/map/UpgradeableDefiniton.h"
 #include "client/game/utils/Utils.h"
-#include "client/model/captains/CaptainModel.h"
 #include "client/model/contractors/ContractorsModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/service/facebook/IFacebookService.h"
@@ -152,21 +151,6 @@ void ContractorSendShipReward::showGoods(const IShipWreckAndTreasureReward& rewa
     if (!site) return;
     _imgItem->setSkin(materialIcon(site->materialId()));
     label(materialName(site->materialId()), Utils::MATERIALS_ENOUGH);
-}
-
-void ContractorSendShipReward::showCaptain(const CaptainDefinition& captain) {
-    RewardRenderer::showCaptain(captain);
-    label(localized(captain.nameLoc()), CaptainModel::getCaptainColor(captain));
-}
-
-void ContractorSendShipReward::showShip(const ShipDefinition& ship) {
-    showShipAt(ship, 1);
-    label(localized(ship.nameLoc()), Utils::MATERIALS_ENOUGH);
-}
-
-void ContractorSendShipReward::label(const std::string& text, int color) {
-    _lblAmount->setText(text);
-    _lblAmount->setTextColor(color);
 }
 
 }  // namespace brinvale

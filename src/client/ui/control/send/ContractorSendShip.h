@@ -54,15 +54,9 @@ private:
 };
 
 /// One of a contractor's final rewards; ships, captains and sites go by their names.
-class ContractorSendShipReward : public RewardRenderer {
-public:
-    ContractorSendShipReward() : RewardRenderer("imgReward", "lblAmountOrName", "lblSailors") {}
-
+class ContractorSendShipReward : public NamedRewardRenderer {
 private:
     void showGoods(const IShipWreckAndTreasureReward& reward) override;
-    void showCaptain(const CaptainDefinition& captain) override;
-    void showShip(const ShipDefinition& ship) override;
-    void label(const std::string& text, int color);
 };
 
 }  // namespace brinvale
