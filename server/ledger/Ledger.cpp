@@ -157,8 +157,9 @@ std::string Ledger::book(const XmlNode& collection) {
     }
 
     moveTo(_world.now);
-    bookQueuedPushes();
     climb(tasks.size() == MOST_TASKS);
+    // The client takes the level before the rest: pushed experience counts for one with the next answer.
+    bookQueuedPushes();
     _level = state().integer("level");
     for (const auto& step : Bookings::all().afterCollection) step(*this);
     prove();
