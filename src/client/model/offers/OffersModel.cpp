@@ -5,6 +5,7 @@
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/fleet/PathDefinitions.h"
+#include "client/game/definition/live/ShipOfferDefinitions.h"
 #include "client/game/enum/SourceType.h"
 #include "client/model/offers/ItemsOfferCargoModel.h"
 #include "client/model/vessels/ShipDock.h"
@@ -48,6 +49,22 @@ Ref<ShipModel> OffersModel::addShip(std::string_view sourceType, const std::stri
     _ships.push_back(ship);
     ShipDock::tryToAssignArrivalDock(*ship, _shipDocks);
     return ship;
+}
+
+std::int64_t OffersModel::getEndTime(const ShipModel& ship) const {
+    const DefinitionsDatabase& definitions = context().definitions();
+    if (ship.sourceType() == SourceType::VINTAGE_OFFER) {
+        const auto offer = definitions.getDefinition<VintageOfferDefinition>(ObjectType::VINTAGE_OFFER, ship.offerId());
+        return offer ? offer->endTime() : 0;
+    }
+    if (ship.sourceType() == SourceType::MERCHANT_OFFER) {
+        const auto offer =
+            definitions.getDefinition<MerchantOfferDefinition>(ObjectType::MERCHANT_OFFER, ship.offerId());
+        return offer ? ship.offerCreated() + offer->offerTime() : 0;
+    }
+    if (ship.sourceType() != SourceType::ITEMS_OFFER) return 0;
+    const auto offer = definitions.getDefinition<ItemsOfferDefinition>(ObjectType::ITEMS_OFFER, ship.offerId());
+    return offer ? ship.offerCreated() + offer->duration() : 0;
 }
 
 void OffersModel::announce(const Ref<ShipModel>& ship) {

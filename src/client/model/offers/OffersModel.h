@@ -50,6 +50,8 @@ public:
     const std::vector<Ref<ShipModel>>& getShips() const { return _ships; }
     /// The chest that a ship has brought, or nothing.
     Ref<ItemsOfferCargoModel> getCargoByObjectId(std::string_view objectId) const;
+    /// The server second at which a ship's offer ends; 0 for a ship without one.
+    std::int64_t getEndTime(const ShipModel& ship) const;
 
     // Moments at which an offer may begin.
     void updateMerchantOnLevelup();

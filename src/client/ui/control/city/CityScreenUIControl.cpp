@@ -13,7 +13,6 @@
 #include "client/model/boats/BoatModel.h"
 #include "client/model/buildables/BuildingModel.h"
 #include "client/model/lost_treasures/LostTreasureModel.h"
-#include "client/model/map/MapLocationModel.h"
 #include "client/model/offers/ItemsOfferCargoModel.h"
 #include "client/model/offers/OffersModel.h"
 #include "client/model/player/PlayerModel.h"
@@ -30,6 +29,7 @@
 #include "client/ui/control/city/BuildingMenuMobile.h"
 #include "client/ui/control/city/CityBubbles.h"
 #include "client/ui/control/offers/OffersData.h"
+#include "client/ui/control/pieces/ShipActions.h"
 #include "client/ui/control/rewards/RewardsData.h"
 #include "client/ui/control/ship/ShipData.h"
 #include "ui/UIFactory.h"
@@ -187,15 +187,7 @@ void CityScreenUIControl::tapOfferShip(ShipModel& ship) {
 }
 
 void CityScreenUIControl::tapShipCargo(ShipCargoModel& cargo) {
-    const ObjectType place = cargo.mapLocation() ? cargo.mapLocation()->objectType() : ObjectType();
-    if (place == ObjectType::SHIPTREASURE || place == ObjectType::SHIPWRECK) {
-        context().ui().show(place == ObjectType::SHIPWRECK ? UIView::SHIPWRECK_CARGO : UIView::SHIPTREASURE_CARGO,
-                            WindowLayer::WINDOW, CargoChestData{refOf(&cargo)});
-    } else {
-        playFx(FxKey::SHIP_CARGO_CLICK);
-        ClaimShipCargoCommand{&cargo};
-        ResourcesAndXpChangeCommand{cargo.gain()};
-    }
+    collectCargo(cargo);
     showResourceAndXpChange(cargo, cargo.gain(), {0.5, 1}, {0.5, -2});
     // Levels that were bought while it was away take effect in its menu.
     if (ShipModel* ship = cargo.ship(); ship && ship->level() < ship->upgradeLevel()) openShipMenu(*ship);

@@ -26,6 +26,8 @@ public:
     bool isMapActive() const { return _isMapActive; }
     /// While the building menu is open.
     bool isPlacementStarted() const { return _isPlacementStarted; }
+    /// Lifts the way home above it.
+    void makeRoomForFleetBar(bool isShown) { setState(isShown ? "FLEET_BAR" : "NO_FLEET_BAR"); }
 
     void showSpecialBox() override;
     void openSpecialBoxOnce() override;

@@ -15,6 +15,7 @@
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/screens/ICityView.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/fleet/FleetOverview2.h"
 #include "client/ui/control/map/MapData.h"
 #include "client/ui/control/map/MapOverlays.h"
 #include "client/ui/control/map/ShipFit.h"
@@ -201,6 +202,7 @@ void MapScreenUIControl::sailShip(const BaseChangeData& cost) {
 
 void MapScreenUIControl::showFleetOverview() {
     const UIView& id = UIView::withId(context().playerModel().fleetID());
+    if (const auto bar = context().ui().controllerFor<FleetOverview2>(id)) return bar->show();
     if (!context().ui().isAnyShown(id)) context().ui().show(id, WindowLayer::LAST_WORLD_LAYER);
 }
 

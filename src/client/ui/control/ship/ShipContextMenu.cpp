@@ -16,6 +16,7 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/pieces/ShipActions.h"
 #include "client/ui/control/shop/ShopData.h"
 #include "client/ui/control/tavern/TavernData.h"
 
@@ -169,10 +170,7 @@ void ShipContextMenu::sail() {
 
 void ShipContextMenu::upgrade() {
     playFx(FxKey::UI_CLICKED);
-    if (_ship->definition().separatedUpgrade())
-        context().ui().show(UIView::SHIP_TOKEN_UPGRADE_MENU, WindowLayer::WINDOW, ShipWindowData{_ship});
-    else
-        context().ui().show(UIView::SHOP_SHIPS, WindowLayer::WINDOW, ShopShipsConfig{.details = _ship});
+    openShipUpgrade(*_ship);
     close();
 }
 

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "client/ui/control/fleet/FleetPieces.h"
+
+namespace brinvale {
+
+class FleetContext;
+struct VesselsModelEvent;
+
+/// The fleet bar: a card for each ship in service, along the lower edge of the map. While it is seen, the map draws
+/// only the ship that has the focus. Its close button merely hides it, until the player leaves the map.
+class FleetOverview2 : public FleetView {
+public:
+    void init() override;
+    void close() override;
+
+    void show();
+
+private:
+    void startOnMap() override;
+    void hide();
+    static void takeRoom(bool takes);
+
+    void updateList();
+    void sortList();
+    void showItems(Value::List items);
+    void updateWidth();
+    void fitStage();
+    void onShipFocused(const VesselsModelEvent& event);
+    void quickSend();
+
+    Component<IHaveInteraction> _btnAddShip;
+    Component<IHaveText> _slots, _lblShips;
+    Ref<FleetContext> _fleet;
+    Value::List _items;
+};
+
+}  // namespace brinvale

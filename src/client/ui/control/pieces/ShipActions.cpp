@@ -1,0 +1,37 @@
+#include "client/ui/control/pieces/ShipActions.h"
+
+#include "client/command/ResourcesAndXpChangeCommand.h"
+#include "client/command/city/ClaimCommands.h"
+#include "client/config/GameContext.h"
+#include "client/model/map/MapLocationModel.h"
+#include "client/model/vessels/CargoModel.h"
+#include "client/model/vessels/ShipModel.h"
+#include "client/service/sounds/FxKey.h"
+#include "client/service/sounds/SoundService.h"
+#include "client/ui/UIService.h"
+#include "client/ui/control/rewards/RewardsData.h"
+#include "client/ui/control/ship/ShipData.h"
+#include "client/ui/control/shop/ShopData.h"
+
+namespace brinvale {
+
+void collectCargo(ShipCargoModel& cargo) {
+    const ObjectType place = cargo.mapLocation() ? cargo.mapLocation()->objectType() : ObjectType();
+    if (place == ObjectType::SHIPTREASURE || place == ObjectType::SHIPWRECK) {
+        context().ui().show(place == ObjectType::SHIPWRECK ? UIView::SHIPWRECK_CARGO : UIView::SHIPTREASURE_CARGO,
+                            WindowLayer::WINDOW, CargoChestData{refOf(&cargo)});
+    } else {
+        playFx(FxKey::SHIP_CARGO_CLICK);
+        ClaimShipCargoCommand{&cargo};
+        ResourcesAndXpChangeCommand{cargo.gain()};
+    }
+}
+
+void openShipUpgrade(ShipModel& ship) {
+    if (ship.definition().separatedUpgrade())
+        context().ui().show(UIView::SHIP_TOKEN_UPGRADE_MENU, WindowLayer::WINDOW, ShipWindowData{refOf(&ship)});
+    else
+        context().ui().show(UIView::SHOP_SHIPS, WindowLayer::WINDOW, ShopShipsConfig{.details = refOf(&ship)});
+}
+
+}  // namespace brinvale
