@@ -136,14 +136,17 @@ void BuildablesModel::setPosition(std::string_view objectId, std::int32_t tileX,
     if (!building) return;
     if (tileX != building->tileX() || tileY != building->tileY()) playFx.dispatch("buildingMove");
     if (updateCollision) {
-        const bool isFree =
-            !isCollidingWithBuilding(*building, tileX, tileY) && !isOutOfBuildTiles(*building, tileX, tileY);
+        const bool isFree = canStandAt(*building, tileX, tileY);
         const auto collision = isFree ? BuildingModel::NOT_COLLIDING : BuildingModel::COLLIDING;
         if (collision != building->collisionType()) building->setCollisionType(collision);
     }
     const Vector2D iso = context().gridSettings().toIso(tileX, tileY);
     building->setPosition(tileX, tileY, iso.x, iso.y);
     tell(BuildablesModelEvent::BUILDINGS_MOVED, building);
+}
+
+bool BuildablesModel::canStandAt(const BuildingModel& building, std::int32_t tileX, std::int32_t tileY) const {
+    return !isCollidingWithBuilding(building, tileX, tileY) && !isOutOfBuildTiles(building, tileX, tileY);
 }
 
 // A building's tile is the corner of its ground with the highest column and row.

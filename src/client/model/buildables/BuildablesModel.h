@@ -70,6 +70,8 @@ public:
     void assignObjectId(BuildingModel& building);
     /// With `updateCollision` the building shows whether it may stand there.
     void setPosition(std::string_view objectId, std::int32_t tileX, std::int32_t tileY, bool updateCollision);
+    /// Whether that ground is bought, and no other building stands on it.
+    bool canStandAt(const BuildingModel& building, std::int32_t tileX, std::int32_t tileY) const;
     void changeBuildingsSelection(const std::vector<std::string>& objectIds, bool isSelected);
 
     Ref<BuildingModel> getBuilding(std::string_view objectId) const;
