@@ -16,10 +16,11 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// A feature's folder only keeps order, and is no part of its views' names; the kit's and the guide's are.
+/// A feature's folder only keeps order, and is no part of its views' names; those of the insignia, the kit and the
+/// guide are.
 std::string nameOfView(const fs::path& views, const fs::path& file) {
     const std::string name = nameBelow(views, file);
-    for (const char* family : {"example/", "kit/", "scene/", "tutorial/"})
+    for (const char* family : {"achievement/", "example/", "kit/", "scene/", "tutorial/"})
         if (name.starts_with(family)) return name;
     return file.stem().string();
 }

@@ -11,31 +11,24 @@ namespace brinvale {
 
 namespace {
 
-constexpr std::uint32_t BONUS_IN_INK = 0xFF4F4F5D, BONUS_AS_DRAWN = 0xFFFFFFFF;
-
 struct BonusLook {
     std::string_view type;
     std::int32_t order;
     std::string_view texture;
-    std::uint32_t color;
     std::string_view sign, unit;
 };
 
 const BonusLook& lookOfBonus(std::string_view type) {
-    static constexpr BonusLook UNKNOWN{"", 0, "xp", BONUS_AS_DRAWN, "+", ""};
+    static constexpr BonusLook UNKNOWN{"", 0, "xp", "+", ""};
     static constexpr BonusLook LOOKS[] = {
-        {CaptainDefinition::CAPACITY_FLAT, 1, "60x60-wooden-box-icon", BONUS_IN_INK, "+", ""},
-        {CaptainDefinition::MATERIAL_PROFIT_PCT, 2, "60x60-wooden-box-icon", BONUS_IN_INK, "+", "%"},
-        {CaptainDefinition::CREW_FLAT, 3, "sailor", BONUS_AS_DRAWN, "+", ""},
-        {CaptainDefinition::SAILORS_FLAT, 4, "50x50-people-icon", BONUS_IN_INK, "-", ""},
-        {CaptainDefinition::XP_PROFIT_PCT, 5, "xp", BONUS_AS_DRAWN, "+", "%"},
+        {CaptainDefinition::CAPACITY_FLAT, 1, "60x60-wooden-box-icon", "+", ""},
+        {CaptainDefinition::MATERIAL_PROFIT_PCT, 2, "60x60-wooden-box-icon", "+", "%"},
+        {CaptainDefinition::CREW_FLAT, 3, "sailor", "+", ""},
+        {CaptainDefinition::SAILORS_FLAT, 4, "50x50-people-icon", "-", ""},
+        {CaptainDefinition::XP_PROFIT_PCT, 5, "xp", "+", "%"},
     };
     const auto* look = std::ranges::find(LOOKS, type, &BonusLook::type);
     return look == std::end(LOOKS) ? UNKNOWN : *look;
-}
-
-bool isBonusOnOneMaterial(std::string_view type, std::string_view objectId) {
-    return type == CaptainDefinition::MATERIAL_PROFIT_PCT && objectId != "0";
 }
 
 }  // namespace
@@ -54,13 +47,9 @@ CaptainModel::CaptainModel(Ref<CaptainDefinition> definition, std::string object
 std::int32_t CaptainModel::notifId() const { return toInt32(parseReal(_objectId)); }
 
 std::string CaptainModel::getBonusTextureName(std::string_view bonusType, std::string_view bonusObjectId) {
-    if (isBonusOnOneMaterial(bonusType, bonusObjectId))
+    if (bonusType == CaptainDefinition::MATERIAL_PROFIT_PCT && bonusObjectId != "0")
         return Material::iconFor(context().definitions(), bonusObjectId);
     return std::string(lookOfBonus(bonusType).texture);
-}
-
-std::uint32_t CaptainModel::getBonusTextureColor(std::string_view bonusType, std::string_view bonusObjectId) {
-    return isBonusOnOneMaterial(bonusType, bonusObjectId) ? BONUS_AS_DRAWN : lookOfBonus(bonusType).color;
 }
 
 std::string CaptainModel::getBonusLoca(std::string_view bonusType, std::string_view bonusAmount) {

@@ -49,9 +49,8 @@ public:
     std::int32_t bonusOrder() const { return _bonusOrder; }
     std::int32_t materialId() const { return _materialId; }
 
-    // How the windows show a bonus: its icon, the icon's tint (ARGB), and "+20%".
+    // How the windows show a bonus: its icon, which has colours of its own, and "+20%".
     static std::string getBonusTextureName(std::string_view bonusType, std::string_view bonusObjectId);
-    static std::uint32_t getBonusTextureColor(std::string_view bonusType, std::string_view bonusObjectId);
     static std::string getBonusLoca(std::string_view bonusType, std::string_view bonusAmount);
     /// The colour of the name.
     static std::uint32_t getCaptainColor(const CaptainDefinition& definition);

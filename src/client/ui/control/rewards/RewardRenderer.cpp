@@ -72,7 +72,6 @@ void RewardRenderer::showCaptain(const CaptainDefinition& captain) {
     view()->setCurrentState("CAPTAIN");
     _picture = Thumbnail::into(_imgItem, Thumbnail::CAPTAIN, captain.texture());
     _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(bonus, object)));
-    _imgBonus->setColor(CaptainModel::getBonusTextureColor(bonus, object));
     _lblBonusAmount->setText(
         CaptainModel::getBonusLoca(bonus, toText(captain.getBonusAmount(context().playerModel().level()))));
 }
