@@ -15,6 +15,7 @@ void ToggleButton::onDispose() {
 }
 
 void ToggleButton::setSelected(bool selected) {
+    if (isDisposed()) return;  // its group may outlive it
     if (selected == _selected) return;
     _selected = selected;
     showSelected();
