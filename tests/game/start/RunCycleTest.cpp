@@ -9,6 +9,7 @@
 #include "client/config/SessionData.h"
 #include "client/dispatcher/EventMap.h"
 #include "client/dispatcher/SharedDispatcher.h"
+#include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/protocol/Secrets.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/LogstashLogTarget.h"
@@ -19,6 +20,7 @@
 #include "doubles/TestPlatform.h"
 #include "platform/Codecs.h"
 #include "platform/Xml.h"
+#include "ui/base/UITrace.h"
 
 using namespace brinvale;
 
@@ -249,6 +251,8 @@ TEST_F(RunCycleTest, ReportsWarningsOnceAndNotTooManyAtATime) {
     game->start();
     machine.advance(5000);
     static const Logger log("Harbour");
+    const auto definitions = make<DefinitionsDatabase>();
+    definitions->updateData(XmlDocument::parse("<material/>", "material"), ObjectType::MATERIAL);
     struct {
         const char* what;
         int pause;  // seconds before it
@@ -261,6 +265,9 @@ TEST_F(RunCycleTest, ReportsWarningsOnceAndNotTooManyAtATime) {
         {"a repetition", 60, [] { log.warn("Storm {0}", {2}); }, false},
         {"a library's error", 6, [] { warnOf(std::out_of_range("mast")); }, true},
         {"another one", 6, [] { warnOf(std::out_of_range("keel")); }, true},
+        {"a missing definition", 6, [&] { definitions->getDefinition(ObjectType::MATERIAL, "7"); }, true},
+        {"another missing definition", 6, [&] { definitions->getDefinition(ObjectType::MATERIAL, "8"); }, true},
+        {"a remark about a view", 6, [] { uiTrace.warn("Unknown state"); }, false},
         {"a refusal by the server", 6,
          [] {
              const ServerError refusal(1008);

@@ -94,6 +94,10 @@ TEST(UIGroup, PassesItsSizeAndItsScaleDown) {
     inner->setScaleX(1);
     EXPECT_EQ(control->upScaleX()->value, 0.5);
     EXPECT_EQ(image->width(), 5);
+
+    const auto late = screen->createImage();
+    screen.put(late, {0, 0, 10, 10}, inner);
+    EXPECT_EQ(late->width(), 5);
 }
 
 TEST(UIGroup, ClosesWhileItsOwnChildIsTalking) {

@@ -174,6 +174,17 @@ TEST(Tooltip, StandsBesideItsControl) {
     }
 }
 
+TEST(Tooltip, CanBeTakenAwayWhileItsControlMoves) {
+    headless::Screen screen;
+    screen->initTooltipLayer();
+    Button button(screen);
+    button.image->onMoved().add(unowned([&](IBaseControl& moved) { moved.setTooltip(nullptr); }));
+    button.image->setTooltip(screen->createImage());
+    button.image->showTooltip();
+    button.image->setX(101);
+    EXPECT_FALSE(button.image->tooltip());
+}
+
 TEST(Tooltip, ComesAndGoesWithThePointer) {
     headless::Screen screen;
     const auto layer = screen->initTooltipLayer();

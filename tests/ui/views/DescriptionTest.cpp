@@ -49,7 +49,8 @@ TEST(Description, IsReadAndWrittenWithoutLoss) {
     EXPECT_TRUE(late->root()->child("Group")->hasAttribute("width"));
 
     const auto xml = ParseUINode::fromXML(
-        "<View> <Group id='grpPanel,grpAll' width='1440'><state> default </state></Group></View>", "model/panel.xml");
+        "<View> <Group id='grpPanel,grpAll' width='1440'><state> default <!-- or --> SOLD</state></Group></View>",
+        "model/panel.xml");
     EXPECT_EQ(ParseUINode::toUIText(*xml->root()),
               "View\n  Group\n   id grpPanel,grpAll\n   width 1440\n    state default\n");
 }
