@@ -1,10 +1,13 @@
 #include "server/ContentShelf.h"
 
+#include <atomic>
 #include <fstream>
+#include <future>
 
 #include "base/Error.h"
 #include "base/Numbers.h"
 #include "platform/Codecs.h"
+#include "platform/Memory.h"
 #include "platform/Xml.h"
 #include "server/Season.h"
 
@@ -17,7 +20,7 @@ constexpr std::string_view DEFINITIONS_FILE = "definitions.zip";
 
 Bytes readFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
-    Bytes content(std::filesystem::file_size(path));
+    Bytes content = largeBytes(std::filesystem::file_size(path));
     file.read(reinterpret_cast<char*>(content.data()), static_cast<std::streamsize>(content.size()));
     if (!file) throw Error(path.string() + " can't be read");
     return content;
@@ -46,22 +49,37 @@ void ContentShelf::refresh() {
     }
 
     OrderedMap<std::string, File> files;
-    std::map<std::string, std::string, std::less<>> names;
+    std::vector<std::string> changed;
     for (const auto& [name, entry] : found) {
-        File file{.path = entry.path(), .changed = entry.last_write_time(), .size = entry.file_size()};
+        const File file{.path = entry.path(), .changed = entry.last_write_time(), .size = entry.file_size()};
         const File* before = _files.find(name);
-        if (before && before->changed == file.changed && before->size == file.size) {
-            file = *before;
-        } else {
-            const Bytes content = contentOf(name, entry.path());
-            file.hashedName = "hashed_files/" + md5Hex(content) + entry.path().extension().string();
+        const bool isKnown = before && before->changed == file.changed && before->size == file.size;
+        files.set(name, isKnown ? *before : file);
+        if (!isKnown) changed.push_back(name);
+    }
+    digest(files, changed);
+
+    _files = std::move(files);
+    _names.clear();
+    for (const auto& [name, file] : _files) _names[file.hashedName] = name;
+}
+
+/// Side by side: a game that has its harbour inside waits for this.
+void ContentShelf::digest(OrderedMap<std::string, File>& files, const std::vector<std::string>& names) const {
+    constexpr std::size_t HANDS = 4;
+    std::atomic<std::size_t> next = 0;
+    const auto work = [&] {
+        for (std::size_t i = next++; i < names.size(); i = next++) {
+            File& file = *files.find(names[i]);
+            const Bytes content = contentOf(names[i], file.path);
+            file.hashedName = "hashed_files/" + md5Hex(content) + file.path.extension().string();
             file.crc = crc32(content);
         }
-        names[file.hashedName] = name;
-        files.set(name, std::move(file));
-    }
-    _files = std::move(files);
-    _names = std::move(names);
+    };
+    std::vector<std::future<void>> others;
+    while (others.size() + 1 < std::min(HANDS, names.size())) others.push_back(std::async(std::launch::async, work));
+    work();
+    for (auto& other : others) other.get();
 }
 
 std::optional<Bytes> ContentShelf::read(std::string_view name) {

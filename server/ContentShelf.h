@@ -45,6 +45,7 @@ public:
     std::optional<std::string> readOwn(const std::string& name) const;
 
 private:
+    void digest(OrderedMap<std::string, File>& files, const std::vector<std::string>& names) const;
     Bytes contentOf(std::string_view name, const std::filesystem::path& path) const;
     std::string list(std::string_view which) const;
 

@@ -25,8 +25,9 @@ Ref<Texture> TextureManager::create(const std::string& id, const Ref<Bitmap>& bi
 }
 
 std::shared_ptr<TextureStorage> TextureManager::store(const Ref<Bitmap>& bitmap, const TextureOptions& options) {
-    // Four of the largest atlases fit into the largest page, with a border of one pixel around each.
-    constexpr int LARGEST_SHARED = 2048, FIRST_PAGE = 1040, LARGEST_PAGE = 4112;
+    // Four of the largest that share fit into the largest page, with a border of one pixel around each. What is larger
+    // would leave most of a page empty, and is worth a draw call.
+    constexpr int LARGEST_SHARED = 1024, FIRST_PAGE = 1040, LARGEST_PAGE = 2080;
     const int width = bitmap->width(), height = bitmap->height(), most = TexturePage::largestSide();
     if (options.repeats || std::max(width, height) > std::min(LARGEST_SHARED, most - 2)) {
         const auto page = std::make_shared<TexturePage>(_window, width, height, options.repeats);
@@ -36,9 +37,7 @@ std::shared_ptr<TextureStorage> TextureManager::store(const Ref<Bitmap>& bitmap,
         if (const auto place = page->reserve(width + 2, height + 2))
             return std::make_shared<TextureStorage>(page, *place, bitmap, options);
 
-    int side = _pages.empty() ? FIRST_PAGE : std::min(2 * _pages.back()->width(), LARGEST_PAGE);
-    while (side < std::max(width, height) + 2) side *= 2;
-    side = std::min(side, most);
+    const int side = std::min(_pages.empty() ? FIRST_PAGE : LARGEST_PAGE, most);
     _pages.push_back(std::make_shared<TexturePage>(_window, side, side, false));
     return std::make_shared<TextureStorage>(_pages.back(), *_pages.back()->reserve(width + 2, height + 2), bitmap,
                                             options);

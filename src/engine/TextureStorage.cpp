@@ -1,40 +1,43 @@
 #include "engine/TextureStorage.h"
 
+#include <span>
+
+#include "platform/Memory.h"
+
 namespace brinvale {
 
 namespace {
 
 /// Opacity on its own; empty when everything is opaque.
-std::vector<std::uint8_t> alphaOf(const Pixels& pixels) {
+Bytes alphaOf(const Pixels& pixels) {
+    const std::uint8_t* rgba = pixels.rgba.data();
     const std::size_t count = pixels.rgba.size() / 4;
-    std::vector<std::uint8_t> alpha(count);
-    std::uint8_t all = 255;
-    for (std::size_t i = 0; i < count; ++i) all &= alpha[i] = pixels.rgba[i * 4 + 3];
-    if (all == 255) alpha.clear();
+    std::size_t opaque = 0;
+    while (opaque < count && rgba[opaque * 4 + 3] == 255) ++opaque;
+    if (opaque == count) return {};
+    Bytes alpha = largeBytes(count);
+    std::uint8_t* next = alpha.data();
+    for (std::size_t i = 0; i < count; ++i) next[i] = rgba[i * 4 + 3];
     return alpha;
 }
 
 /// Everything is blended with colours that are multiplied by their opacity: no dark edges, and one way to blend.
-void premultiply(Bytes& rgba) {
-    for (std::size_t i = 0; i < rgba.size(); i += 4) {
-        const unsigned alpha = rgba[i + 3];
+void premultiply(std::span<std::uint8_t> rgba) {
+    for (std::uint8_t *pixel = rgba.data(), *end = pixel + rgba.size(); pixel != end; pixel += 4) {
+        const unsigned alpha = pixel[3];
         if (alpha == 255) continue;
-        for (std::size_t c = i; c < i + 3; ++c) rgba[c] = static_cast<std::uint8_t>((rgba[c] * alpha + 127) / 255);
+        for (int c = 0; c < 3; ++c) pixel[c] = static_cast<std::uint8_t>((pixel[c] * alpha + 127) / 255);
     }
 }
 
-/// The pixels with their outermost ones repeated around them, so that smoothing never mixes in a neighbour's.
-Bytes bordered(const Pixels& pixels, int border) {
-    const std::size_t width = pixels.width, row = (width + 2 * border) * 4;
-    Bytes result;
-    result.reserve(row * (pixels.height + 2 * border));
-    for (int y = -border; y < pixels.height + border; ++y) {
-        const auto* line = pixels.rgba.data() + std::clamp(y, 0, pixels.height - 1) * width * 4;
-        if (border) result.insert(result.end(), line, line + 4);
-        result.insert(result.end(), line, line + width * 4);
-        if (border) result.insert(result.end(), line + (width - 1) * 4, line + width * 4);
-    }
-    return result;
+/// Adds a row with its outermost pixels repeated beside it, so that smoothing never mixes in a neighbour's. Rows above
+/// and below the picture repeat it, too.
+void addBorderedRow(Bytes& strip, const Pixels& pixels, int y, int border) {
+    const std::size_t length = std::size_t{4} * pixels.width;
+    const auto* row = pixels.rgba.data() + std::clamp(y, 0, pixels.height - 1) * length;
+    if (border) strip.insert(strip.end(), row, row + 4);
+    strip.insert(strip.end(), row, row + length);
+    if (border) strip.insert(strip.end(), row + length - 4, row + length);
 }
 
 }  // namespace
@@ -56,9 +59,18 @@ TextureStorage::TextureStorage(std::shared_ptr<TexturePage> page, const PixelRec
 void TextureStorage::upload(const Ref<Bitmap>& source) {
     if (!page) return;
     _alpha = alphaOf(source->pixels());
-    Bytes pixels = bordered(source->pixels(), x - _place.x);
-    if (!isPremultiplied && !_alpha.empty()) premultiply(pixels);
-    page->upload(_place, pixels.data());
+    // In strips that stay in the processor's cache, and need no second copy of the whole picture.
+    constexpr int STRIP_PIXELS = 64 * 1024;
+    const int border = x - _place.x, rowsOfStrip = std::max(STRIP_PIXELS / _place.width, 1);
+    Bytes strip;
+    for (int top = 0; top < _place.height; top += rowsOfStrip) {
+        const int rows = std::min(rowsOfStrip, _place.height - top);
+        strip.clear();
+        strip.reserve(std::size_t{4} * _place.width * rows);
+        for (int row = top; row < top + rows; ++row) addBorderedRow(strip, source->pixels(), row - border, border);
+        if (!isPremultiplied && !_alpha.empty()) premultiply(strip);
+        page->upload({_place.x, _place.y + top, _place.width, rows}, strip.data());
+    }
     bitmap = source;
 }
 
@@ -71,7 +83,7 @@ void TextureStorage::release() {
     if (page) page->free(_place);
     page = nullptr;
     bitmap = nullptr;
-    _alpha.clear();
+    _alpha = Bytes();
 }
 
 }  // namespace brinvale

@@ -12,6 +12,7 @@
 #include "base/Error.h"
 #include "platform/Background.h"
 #include "platform/Limits.h"
+#include "platform/Memory.h"
 
 namespace brinvale {
 
@@ -42,7 +43,7 @@ public:
         // One byte more than the file has: an empty read then tells its end without growing.
         const auto expected = std::max<off_t>(::lseek(_file, 0, SEEK_END), 0);
         ::lseek(_file, 0, SEEK_SET);
-        Bytes content(std::min<std::size_t>(expected, limits::FILE_BYTES) + 1);
+        Bytes content = largeBytes(std::min<std::size_t>(expected, limits::FILE_BYTES) + 1);
         for (std::size_t filled = 0;;) {
             const auto count = ::read(_file, content.data() + filled, content.size() - filled);
             if (count < 0 && errno != EINTR) fail("Can't read " + _label, errno);

@@ -12,6 +12,7 @@
 #include "base/Error.h"
 #include "platform/Background.h"
 #include "platform/Limits.h"
+#include "platform/Memory.h"
 
 namespace brinvale {
 
@@ -33,7 +34,7 @@ Pixels decodePng(const Bytes& file, std::string_view name) {
     Bitmap::checkSize(header.width, header.height, name);
     std::size_t size = 0;
     check(spng_decoded_image_size(png.get(), SPNG_FMT_RGBA8, &size), name);
-    Pixels pixels{static_cast<int>(header.width), static_cast<int>(header.height), Bytes(size)};
+    Pixels pixels{static_cast<int>(header.width), static_cast<int>(header.height), largeBytes(size)};
     check(spng_decode_image(png.get(), pixels.rgba.data(), size, SPNG_FMT_RGBA8, SPNG_DECODE_TRNS), name);
     return pixels;
 }
@@ -88,7 +89,7 @@ Pixels decodeJpeg(const Bytes& file, std::string_view name) {
         pixels.width = static_cast<int>(reader.jpeg.image_width);
         pixels.height = static_cast<int>(reader.jpeg.image_height);
         Bitmap::checkSize(pixels.width, pixels.height, name);
-        pixels.rgba.resize(static_cast<std::size_t>(pixels.width) * pixels.height * 4);
+        pixels.rgba = largeBytes(static_cast<std::size_t>(pixels.width) * pixels.height * 4);
         reader.read(pixels.rgba.data());
     }
     if (!reader.isGood) throw Error("The picture " + std::string(name) + " can't be read: " + reader.message);

@@ -8,6 +8,7 @@
 
 #include "base/Error.h"
 #include "platform/Limits.h"
+#include "platform/Memory.h"
 
 namespace brinvale {
 
@@ -71,7 +72,7 @@ struct ZipArchive::Archive {
             zip_fopen_index(zip, static_cast<zip_uint64_t>(i), 0), &zip_fclose);
         if (!packed) throw Error("Can't unpack " + label + ": " + zip_strerror(zip));
         // One byte more than promised: reading to the end is what checks the sum.
-        Bytes content(static_cast<std::size_t>(entry.size) + 1);
+        Bytes content = largeBytes(static_cast<std::size_t>(entry.size) + 1);
         std::size_t filled = 0;
         while (filled < content.size()) {
             const auto count = zip_fread(packed.get(), content.data() + filled, content.size() - filled);
