@@ -181,12 +181,9 @@ void FleetRenderer2::sail() {
 void FleetRenderer2::collect() {
     const Ref<ShipCargoModel> cargo = refOf(_ship->cargo());
     if (!cargo) return;
-    const UIPoint corner = _btnCollect->localToGlobal({});
-    const Rect button{corner.x, corner.y, _btnCollect->width(), _btnCollect->height()};
     playFx(FxKey::UI_CLICKED);
     collectCargo(*cargo);
-    context().ui().showAt(UIView::RESOURCE_AND_XP_CHANGE.clone().viewRelative(0.5, 1).targetRelative(0.5, 0),
-                          WindowLayer::LAST_WORLD_LAYER, button, BaseChangeData(cargo->gain()));
+    showGainOver(*_btnCollect, *cargo, WindowLayer::LAST_WORLD_LAYER);
 }
 
 void FleetRenderer2::chooseCaptain() {

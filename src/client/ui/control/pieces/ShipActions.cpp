@@ -12,19 +12,31 @@
 #include "client/ui/control/rewards/RewardsData.h"
 #include "client/ui/control/ship/ShipData.h"
 #include "client/ui/control/shop/ShopData.h"
+#include "ui/base/Controls.h"
 
 namespace brinvale {
 
-void collectCargo(ShipCargoModel& cargo) {
+bool isChest(const ShipCargoModel& cargo) {
     const ObjectType place = cargo.mapLocation() ? cargo.mapLocation()->objectType() : ObjectType();
-    if (place == ObjectType::SHIPTREASURE || place == ObjectType::SHIPWRECK) {
-        context().ui().show(place == ObjectType::SHIPWRECK ? UIView::SHIPWRECK_CARGO : UIView::SHIPTREASURE_CARGO,
-                            WindowLayer::WINDOW, CargoChestData{refOf(&cargo)});
+    return place == ObjectType::SHIPTREASURE || place == ObjectType::SHIPWRECK;
+}
+
+void collectCargo(ShipCargoModel& cargo, int chestLayer) {
+    if (isChest(cargo)) {
+        const bool isWreck = cargo.mapLocation()->objectType() == ObjectType::SHIPWRECK;
+        context().ui().show(isWreck ? UIView::SHIPWRECK_CARGO : UIView::SHIPTREASURE_CARGO, chestLayer,
+                            CargoChestData{refOf(&cargo)});
     } else {
         playFx(FxKey::SHIP_CARGO_CLICK);
         ClaimShipCargoCommand{&cargo};
         ResourcesAndXpChangeCommand{cargo.gain()};
     }
+}
+
+void showGainOver(const IBaseControl& button, const ShipCargoModel& cargo, int layer) {
+    const UIPoint corner = button.localToGlobal({});
+    context().ui().showAt(UIView::RESOURCE_AND_XP_CHANGE.clone().viewRelative(0.5, 1).targetRelative(0.5, 0), layer,
+                          {corner.x, corner.y, button.width(), button.height()}, BaseChangeData(cargo.gain()));
 }
 
 void openShipUpgrade(ShipModel& ship) {

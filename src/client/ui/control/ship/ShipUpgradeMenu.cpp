@@ -14,69 +14,12 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/behaviour/MaterialToolbar.h"
-#include "client/ui/control/building/BuildingRules.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/GemPayment.h"
+#include "client/ui/control/pieces/ShipGauge.h"
 #include "ext/ExtFB.h"
-#include "tween/Tweens.h"
 
 namespace brinvale {
-
-class ShipUpgradeMenu::Gauge : public BaseViewController {
-public:
-    using Measure = std::int32_t (ShipModel::*)(std::int32_t level) const;
-
-    Gauge(const std::string& name, Measure measure) : _measure(measure) {
-        bind("lbl" + name, _lblNow);
-        bind("lbl" + name + "Max", _lblMax);
-        bind("lbl" + name + "Upgrade", _lblAfter);
-        bindOptional("imgArrow" + name, _imgArrow);
-        bind("pbar" + name + "Current", _pbarNow);
-        bind("pbar" + name + "After", _pbarAfter);
-        bind("pbar" + name + "AfterAnimation", _pbarRunning);
-    }
-
-    /// The last level has the same for now and after.
-    void show(const ShipModel& ship) {
-        tweens().stop(this);
-        const std::int32_t level = ship.upgradeLevel(), most = (ship.*_measure)(ship.totalLevels());
-        _now = (ship.*_measure)(level);
-        _after = (ship.*_measure)(std::min(level + 1, ship.totalLevels()));
-        _most = most;
-        write();
-        _lblMax->setText("(" + toText(most) + ")");
-        _lblAfter->setText(_after == _now ? "" : toText(_after));
-        if (_imgArrow) _imgArrow->setVisible(_after != _now);
-        _pbarAfter->setValue(percentOf(_after, _most));
-        _pbarAfter->setAlpha(0.8);
-
-        _running = 0;
-        tweens().to(tweened(this, "running", _running), _pbarAfter->value(), 1, easing::expoOut,
-                    {.repeats = TweenOptions::FOREVER, .onUpdate = on<&Gauge::write>(this)});
-    }
-
-    void countUp() {
-        tweens().to(tweened(this, "now", _now), _after, 3, easing::expoOut, {.onUpdate = on<&Gauge::write>(this)});
-    }
-
-    void stop() override {
-        tweens().stop(this);
-        BaseViewController::stop();
-    }
-
-private:
-    void write() {
-        _lblNow->setText(toText(toInt32(_now)));
-        _pbarNow->setValue(percentOf(_now, _most));
-        _pbarRunning->setValue(_running);
-    }
-
-    const Measure _measure;
-    Component<IHaveText> _lblNow, _lblMax, _lblAfter;
-    Component<IBaseControl> _imgArrow;
-    Component<IHaveProgress> _pbarNow, _pbarAfter, _pbarRunning;
-    double _now = 0, _after = 0, _most = 0, _running = 0;
-};
 
 void ShipUpgradeMenu::init() {
     bind("lblTitle", _lblTitle);
@@ -93,8 +36,6 @@ void ShipUpgradeMenu::init() {
     bind("btnOk", _btnOk);
     bindOptional("btnShare", _btnShare);
     bindOptional("spineUpgradeShip", _spineUpgradeShip);
-    _gauges = {addTrait(make<Gauge>("Tax", &ShipModel::getSailors)),
-               addTrait(make<Gauge>("Capacity", &ShipModel::getCapacity))};
     addTrait(KeyboardTrait::closing());
     addTrait(make<MaterialToolbar>());
 }
@@ -102,6 +43,7 @@ void ShipUpgradeMenu::init() {
 void ShipUpgradeMenu::start() {
     ViewController::start();
     playFx(FxKey::UI_OPEN);
+    _gauges = {make<ShipGauge>(*view(), ShipGauge::CREW), make<ShipGauge>(*view(), ShipGauge::HOLD)};
     mapButton(_btnBuy, on<&ShipUpgradeMenu::onBuy>(this));
     mapButton(_btnGemBuy, on<&ShipUpgradeMenu::onGemBuy>(this));
     mapButton(_btnOk, on<&ShipUpgradeMenu::onOk>(this));
@@ -112,6 +54,7 @@ void ShipUpgradeMenu::start() {
 
 void ShipUpgradeMenu::stop() {
     _picture = nullptr;
+    _gauges = {};
     ViewController::stop();
 }
 
@@ -179,7 +122,7 @@ void ShipUpgradeMenu::buy(bool forGems) {
                        forGems ? cost->gemPrice : 0, ShipLevelDefinition::BOTH);
     _lblTitle->setText(localized("KTUS012"));
     _stars.show(*_grpStars, ship().upgradeLevel(), ship().totalLevels(), false);
-    for (const auto& gauge : _gauges) gauge->countUp();
+    for (const auto& gauge : _gauges) gauge->countUp(ship(), ship().upgradeLevel() - 1);
     if (_spineUpgradeShip) _spineUpgradeShip->play(_spineUpgradeShip->animation());
 }
 

@@ -8,6 +8,7 @@
 
 namespace brinvale {
 
+class ShipGauge;
 class Thumbnail;
 struct PriceDefinition;
 
@@ -19,9 +20,6 @@ public:
     void stop() override;
 
 private:
-    /// Crew or capacity: the number now and after, and its bars.
-    class Gauge;
-
     void setData(const ShipWindowData& data) override;
     void render();
     void showOffer(const PriceDefinition& price);
@@ -42,7 +40,7 @@ private:
     Component<Image> _imgShip;
     Component<Group> _grpStars;
     Component<ISpineUIControl> _spineUpgradeShip;
-    std::array<Ref<Gauge>, 2> _gauges;
+    std::array<Ref<ShipGauge>, 2> _gauges;
     LevelStars _stars;
     Ref<Thumbnail> _picture;
 };

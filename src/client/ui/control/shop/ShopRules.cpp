@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <tuple>
 
+#include "client/config/GameContext.h"
+#include "client/model/GameValue.h"
 #include "client/model/shop/DTOUtil.h"
+#include "client/model/vessels/VesselsModel.h"
 #include "client/service/localization/Localization.h"
 
 namespace brinvale {
@@ -47,6 +50,10 @@ bool sortByMyShips(const Ref<ShipModel>& a, const Ref<ShipModel>& b) {
         return std::tuple(!ship.isActive(), -holdPerBerth, -1.0 * ship.sailors(), std::string_view(ship.defId()));
     };
     return rank(*a) < rank(*b);
+}
+
+bool hasBerthsFor(const ShipModel& ship) {
+    return context().vesselsModel().getSlotUsage() + ship.slotUsage() <= context().gameValue().shipSlots();
 }
 
 const char* ownedShipState(ShipModel::State state, bool hasCargo, bool fits) {
