@@ -44,40 +44,44 @@ void TextureSkin::draw(Batcher& batcher, const Rect& area, const Tint& tint) {
     const bool isSliced = (_slicesX || _slicesY) && !_usesPivot;
     if (!isSliced && !_tiled) return part({0, 0, width, height}, place);
 
-    const Pieces columns = _tiled ? tile(width, area.width, _scaleX) : slice(width, area.width, _slicesX, _scaleX);
-    const Pieces rows = _tiled ? tile(height, area.height, _scaleY) : slice(height, area.height, _slicesY, _scaleY);
+    static Pieces columns, rows;  // kept, so that a frame takes no memory
+    if (_tiled) {
+        tile(columns, width, area.width, _scaleX);
+        tile(rows, height, area.height, _scaleY);
+    } else {
+        slice(columns, width, area.width, _slicesX, _scaleX);
+        slice(rows, height, area.height, _slicesY, _scaleY);
+    }
     for (const Piece& row : rows)
         for (const Piece& column : columns)
             part({column.from, row.from, column.size, row.size},
                  {area.x + column.at, area.y + row.at, column.length, row.length});
 }
 
-TextureSkin::Pieces TextureSkin::slice(double picture, double length, const std::optional<Slices>& slices,
-                                       double scale) {
-    if (!slices) return {{0, picture, 0, length}};
+void TextureSkin::slice(Pieces& pieces, double picture, double length, const std::optional<Slices>& slices,
+                        double scale) {
+    if (!slices) return pieces.assign({{0, picture, 0, length}});
     double first = slices->first * scale, last = (picture - slices->second) * scale;
     if (first + last > length) {
         const double squeeze = length / (first + last);
         first *= squeeze;
         last *= squeeze;
     }
-    Pieces pieces = {{0, slices->first, 0, first},
-                     {slices->first, slices->second - slices->first, first, length - first - last},
-                     {slices->second, picture - slices->second, length - last, last}};
+    pieces = {{0, slices->first, 0, first},
+              {slices->first, slices->second - slices->first, first, length - first - last},
+              {slices->second, picture - slices->second, length - last, last}};
     std::erase_if(pieces, [](const Piece& piece) { return piece.length <= 0; });
-    return pieces;
 }
 
-TextureSkin::Pieces TextureSkin::tile(double picture, double length, double scale) {
+void TextureSkin::tile(Pieces& pieces, double picture, double length, double scale) {
     constexpr int MOST_TILES = 500;  // smaller ones can't be told from a stretched picture
     const double step = std::abs(picture * scale);
-    if (step * MOST_TILES < length) return {{0, picture, 0, length}};
-    Pieces pieces;
+    if (step * MOST_TILES < length) return pieces.assign({{0, picture, 0, length}});
+    pieces.clear();
     for (double at = 0; at < length; at += step) {
         const double shown = std::min(step, length - at);
         pieces.push_back({0, picture * shown / step, at, shown});
     }
-    return pieces;
 }
 
 }  // namespace brinvale

@@ -73,8 +73,8 @@ private:
         double at, length;  // on the element
     };
     using Pieces = std::vector<Piece>;
-    static Pieces slice(double picture, double length, const std::optional<Slices>& slices, double scale);
-    static Pieces tile(double picture, double length, double scale);
+    static void slice(Pieces& pieces, double picture, double length, const std::optional<Slices>& slices, double scale);
+    static void tile(Pieces& pieces, double picture, double length, double scale);
 
     Ref<Texture> _texture;
     Ref<Filter> _filter;

@@ -147,8 +147,9 @@ void UIGroup::setNativeHeight(double height) {
 }
 
 void UIGroup::updateLayerBounds() {
-    const auto children = _children;
-    for (auto child = children.rbegin(); child != children.rend(); ++child) (*child)->setLayerBounds(width(), height());
+    // A child that hears of it may remove others.
+    for (std::size_t left = _children.size(); left > 0; left = std::min(left - 1, _children.size()))
+        Ref<IBaseControl>(_children[left - 1])->setLayerBounds(width(), height());
 }
 
 void UIGroup::onScaleXUpdated() {

@@ -368,9 +368,6 @@ TEST_F(City, AFrameTakesFewDrawCallsAndAQuietOneNoMemory) {
         EXPECT_LE(Engine::instance().batcher().drawCalls(), 40);
     }
 
-    // The town by itself: what hangs over it is the windows' business.
-    context().control().stop();
-    for (const auto& window : context().ui().shownViews()) context().ui().hideAll(UIView::withId(window.modelName));
     // Now and then a crate begins to rock the other way, or the clock looks at the buildings.
     advance(3000);
     int quiet = 0;

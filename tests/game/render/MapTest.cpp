@@ -284,8 +284,6 @@ TEST_F(Chart, AFrameIsAFewDrawCallsAndTakesNoMemory) {
     Engine::instance().capture();
     EXPECT_LE(Engine::instance().batcher().drawCalls(), 40);
 
-    // The chart by itself: what lies over it is the windows' business.
-    for (const auto& window : context().ui().shownViews()) context().ui().hideAll(UIView::withId(window.modelName));
     advance(3000);
     Engine::instance().setPainting(false);
     int quietFrames = 0;
@@ -294,7 +292,7 @@ TEST_F(Chart, AFrameIsAFewDrawCallsAndTakesNoMemory) {
         advance(17);
         quietFrames += census.taken() == 0;
     }
-    EXPECT_GE(quietFrames, 55) << "in the others the game's clock has something to do";
+    EXPECT_GE(quietFrames, 50) << "in the others the clock ticks, and countdowns get their new texts";
 }
 
 TEST(BrokenCharts, WhatIsMissingIsToldAndTheRestCanBeSeenAndMoved) {

@@ -141,10 +141,10 @@ void UILayout::onFrame() {
 }
 
 bool UILayout::areLayoutChildrenChanged() {
-    std::vector<int> included;
-    for (const UIControl* child : includedChildren()) included.push_back(child->hashCode());
-    if (included == _included) return false;
-    _included = std::move(included);
+    const auto children = includedChildren();
+    if (std::ranges::equal(children, _included, {}, &UIControl::hashCode)) return false;
+    _included.clear();
+    for (const UIControl* child : children) _included.push_back(child->hashCode());
     return true;
 }
 
@@ -170,8 +170,9 @@ void UILayout::arrange() {
         });
 }
 
-std::vector<UIControl*> UILayout::includedChildren() const {
-    std::vector<UIControl*> children;
+std::pmr::vector<UIControl*> UILayout::includedChildren() const {
+    static std::pmr::unsynchronized_pool_resource pool;  // a button that pulses is laid out in every frame
+    std::pmr::vector<UIControl*> children(&pool);
     for (int i = 0; i < _group->numChildren(); ++i) {
         auto* child = dynamic_cast<UIControl*>(_group->getChildAt(i).get());
         if (child && child->includeInLayout()) children.push_back(child);

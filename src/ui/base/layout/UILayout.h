@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory_resource>
 #include <vector>
 
 #include "ui/base/UIError.h"
@@ -85,7 +86,7 @@ protected:
     virtual void arrange();
 
     /// The children that have a place, in order.
-    std::vector<UIControl*> includedChildren() const;
+    std::pmr::vector<UIControl*> includedChildren() const;
     double horizontalPadding() const { return _paddingLeft + _paddingRight; }
     double verticalPadding() const { return _paddingTop + _paddingBottom; }
 
