@@ -78,6 +78,16 @@ TEST_F(Merchants, OneWithTwoMinutesLeftIsResumed) {
     EXPECT_EQ(harbour(), "1 leaves; 3 waits; ");
 }
 
+TEST_F(Merchants, AShipThatIsBoughtTooLateDoesNotEndTheNextOffer) {
+    enter("<merchant_offer><item def_id='1' created='" + ago(180) + "'/></merchant_offer>");
+    const Ref<ShipModel> late = offers().getShips().front();
+    reachLevel(6);
+    passSeconds(121);
+    EXPECT_EQ(sent(), "activate_merchant_offer def_id=3\n");
+    BuyShipsOfferCommand{*late, false};
+    EXPECT_EQ(sent(), "purchase type=merchant_offer def_id=1 item_id=5 payment_type=standard\n");
+}
+
 TEST_F(Merchants, OneWithLessIsOver) {
     enter("<merchant_offer><item def_id='1' created='" + ago(181) + "'/></merchant_offer>");
     EXPECT_EQ(sent(), "activate_merchant_offer def_id=3\n");

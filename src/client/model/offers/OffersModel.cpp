@@ -119,7 +119,9 @@ void OffersModel::at(std::int64_t time, const Callback<>& callback) {
 
 void OffersModel::buyOffer(ShipModel& ship) {
     if (ship.state() == ShipModel::AT_DOCKS) ship.setSailToDepot(false);
-    if (ship.sourceType() == SourceType::MERCHANT_OFFER) endMerchantOffer();
+    // A ship that is bought after its time has nothing to do with the merchant who came next.
+    if (ship.sourceType() == SourceType::MERCHANT_OFFER && _merchantOffer && _merchantOffer->defId() == ship.offerId())
+        endMerchantOffer();
 }
 
 void OffersModel::onDispose() {

@@ -124,7 +124,9 @@ void CommunicationStack::onTaskCollectionResponse(const Bytes& data) {
     if (confirmed != _collectionId) return handleTaskCollectionFailed(ErrorCode::TASK_WRONG_COLLECTION_ID);
 
     // Any of those who hear of it may end the run.
+    const std::size_t confirmedTasks = _totalTasksSent;
     confirmCollection();
+    handOutReceipts(confirmedTasks);
     dispatchEvent(CommunicationStackEvent(CommunicationStackEvent::RESPONSE_RECIEVED, confirmed));
     if (_clock) parseResponseData(reply);
     runCallbacks();
@@ -165,6 +167,15 @@ void CommunicationStack::confirmCollection() {
     // The last attempt before a loss may still be answered.
     _isLost = false;
     armScheduler();
+}
+
+void CommunicationStack::handOutReceipts(std::size_t confirmedTasks) {
+    for (Receipt& receipt : _receipts) receipt.place -= std::min(receipt.place, confirmedTasks);
+    while (_clock && !_receipts.empty() && _receipts.front().place == 0) {
+        const Callback<> callback = std::move(_receipts.front().callback);
+        _receipts.pop_front();
+        guarded([&] { callback(); });
+    }
 }
 
 void CommunicationStack::parseResponseData(const XmlNode& reply) {
@@ -295,6 +306,7 @@ void CommunicationStack::onDispose() {
     platform().timers().cancel(_finishTimer);
     if (_call) _call->close();
     _clock = nullptr;
+    _receipts.clear();
     ContextEventDispatcher::onDispose();
 }
 

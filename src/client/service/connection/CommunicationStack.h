@@ -60,6 +60,8 @@ public:
 
     /// Calls once, as soon as the server has confirmed everything.
     void onStackEmpty(const Callback<>& callback);
+    /// Calls once, when the server confirms the task that was queued last, before what its reply pushes.
+    void onLastTaskConfirmed(const Callback<>& callback) { _receipts.push_back({_tasks.size(), callback}); }
 
     /// Before a restart or the end of the program: sends at once what is queued, and calls when the server has
     /// confirmed it, or after a few seconds all the same. Tells whether everything was confirmed.
@@ -96,6 +98,11 @@ protected:
     void onDispose() override;
 
 private:
+    struct Receipt {
+        std::size_t place;  ///< of its task in the queue, from 1
+        Callback<> callback;
+    };
+
     void update();
     void saveGameSettings();
     void sendTaskCollection();
@@ -107,6 +114,7 @@ private:
     void handleTaskCollectionFailed(std::string_view code);
     bool reportsError(const XmlNode& reply) const;
     void confirmCollection();
+    void handOutReceipts(std::size_t confirmedTasks);
     void parseResponseData(const XmlNode& reply);
     void applyPush(const XmlNode& push);
     void runCallbacks();
@@ -139,6 +147,7 @@ private:
     bool _diffAlreadyLogged = false;
 
     std::vector<Callback<>> _collectionCompleteCallbacks;
+    std::deque<Receipt> _receipts;
     Callback<> _lossNotice;
     Callback<bool> _afterFinish;
     TimerId _finishTimer = 0;

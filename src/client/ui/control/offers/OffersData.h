@@ -13,7 +13,7 @@ struct OfferShipData {
     Ref<ShipModel> ship;
 };
 
-/// For UIView::ITEMS_OFFER_MOBILE.
+/// For UIView::ITEMS_OFFER_MOBILE, UIView::ITEMS_OFFER and UIView::ITEMS_OFFER_SPOILER.
 struct OfferChestData {
     Ref<ItemsOfferCargoModel> chest;
 };

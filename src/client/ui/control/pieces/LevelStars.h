@@ -5,6 +5,7 @@
 namespace brinvale {
 
 class Group;
+class ShipDefinition;
 
 /// The stars of a ship that is being upgraded: the levels that it has, and the one that comes. They pulse when the
 /// level is another than before.
@@ -15,5 +16,8 @@ public:
 private:
     std::optional<int> _level;
 };
+
+/// The stars of a ship that is for sale: the levels that it comes with, those that only gems buy, and the others.
+void showOfferStars(Group& row, const ShipDefinition& ship, bool isCentred = true);
 
 }  // namespace brinvale

@@ -5,13 +5,11 @@
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/GiftDefinition.h"
 #include "client/game/definition/fleet/ShipDefinition.h"
-#include "client/game/enum/Material.h"
-#include "client/service/asset_storage/AssetStorage.h"
 #include "client/service/localization/Localization.h"
 #include "client/ui/StarsFil.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
-#include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/rewards/GemHeap.h"
 
 namespace brinvale {
 
@@ -37,7 +35,8 @@ void Gift::start() {
 }
 
 void Gift::stop() {
-    _goodsPicture = _shipPicture = nullptr;
+    _goodsPicture = nullptr;
+    _shipPicture = nullptr;
     ViewController::stop();
 }
 
@@ -58,13 +57,7 @@ void Gift::setData(const GiftData& data) {
 
 void Gift::showGoods(std::int32_t amount) {
     _lblAmount->setText(toText(amount));
-    if (_goodsPicture) return;
-    const std::string& picture = data().gift->picture();
-    _goodsPicture = Thumbnail::into(_imgGems, Thumbnail::PACK, picture);
-    context().assetStorage().getProductTexture(picture)->addObserver(
-        this, {}, on(this, "no picture", [this] {
-            if (started()) _imgGems->setSkin(materialIcon(Material::GEM));
-        }));
+    if (!_goodsPicture) _goodsPicture = make<GemHeap>(_imgGems, data().gift->picture());
 }
 
 void Gift::showShip(const ShipDefinition& ship) {

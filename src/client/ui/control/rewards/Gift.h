@@ -5,6 +5,7 @@
 
 namespace brinvale {
 
+class GemHeap;
 class ShipDefinition;
 class Thumbnail;
 
@@ -25,7 +26,8 @@ private:
     Component<Image> _imgGems, _imgShip;
     Component<Group> _grpStars, _grpShip;
     Component<IHaveInteraction> _btnCollect;
-    Ref<Thumbnail> _goodsPicture, _shipPicture;
+    Ref<GemHeap> _goodsPicture;
+    Ref<Thumbnail> _shipPicture;
 };
 
 }  // namespace brinvale

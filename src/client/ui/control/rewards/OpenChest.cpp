@@ -22,8 +22,7 @@ void OpenChest::show(Contents contents) {
     _contents = std::move(contents);
     _picture = nullptr;
     _picture = Thumbnail::into(_imgChest, Thumbnail::UI, _contents.picture);
-    const std::size_t count = _contents.rewards.size();
-    setState(count >= 1 && count <= _kind.countStates.size() ? _kind.countStates[count - 1] : "default");
+    setState(countState(_kind.countStates, _contents.rewards.size()));
     showRewards();
     _video = make<RewardVideo>(view(), _kind.placement, on<&OpenChest::playVideo>(this));
 }

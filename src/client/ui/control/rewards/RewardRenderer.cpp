@@ -63,13 +63,13 @@ void RewardRenderer::show(const IShipWreckAndTreasureReward& reward) {
 }
 
 void RewardRenderer::showGoods(const IShipWreckAndTreasureReward& reward) {
-    view()->changeStateToDefault();
+    showKind("default");
     WreckAndTreasureCargoItem::show(reward);
 }
 
 void RewardRenderer::showCaptain(const CaptainDefinition& captain) {
     const std::string &bonus = captain.bonusType(), &object = captain.bonusObjectId();
-    view()->setCurrentState("CAPTAIN");
+    showKind("CAPTAIN");
     _picture = Thumbnail::into(_imgItem, Thumbnail::CAPTAIN, captain.texture());
     _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(bonus, object)));
     _lblBonusAmount->setText(
@@ -79,7 +79,7 @@ void RewardRenderer::showCaptain(const CaptainDefinition& captain) {
 void RewardRenderer::showShip(const ShipDefinition& ship) { showShipAt(ship, ship.startLevel()); }
 
 void RewardRenderer::showShipAt(const ShipDefinition& ship, int level) {
-    view()->setCurrentState("SHIP");
+    showKind("SHIP");
     _picture = Thumbnail::into(_imgItem, Thumbnail::SHIP, ship.textureShop());
     _lblTax->setText(toText(ship.getSailors(level)));
     _lblCapacity->setText(toText(ship.getCapacity(level)));

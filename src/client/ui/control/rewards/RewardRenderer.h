@@ -46,6 +46,8 @@ protected:
     virtual void showCaptain(const CaptainDefinition& captain);
     virtual void showShip(const ShipDefinition& ship);
     void showShipAt(const ShipDefinition& ship, int level);
+    /// "default", "CAPTAIN" or "SHIP".
+    virtual void showKind(const std::string& state) { view()->setCurrentState(state); }
 
 private:
     void show(const IShipWreckAndTreasureReward& reward) override;

@@ -24,4 +24,8 @@ void fitTiles(const IView& window, const std::vector<Ref<ListControl>>& lists) {
     window.root()->setWidth(std::max(taken, NARROWEST));
 }
 
+std::string countState(const std::vector<std::string>& states, std::size_t count) {
+    return count >= 1 && count <= states.size() ? states[count - 1] : "default";
+}
+
 }  // namespace brinvale

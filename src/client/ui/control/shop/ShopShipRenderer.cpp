@@ -10,10 +10,10 @@
 #include "client/game/utils/Utils.h"
 #include "client/model/shop/DTOUtil.h"
 #include "client/service/sounds/SoundService.h"
-#include "client/ui/StarsFil.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/FactSheet.h"
 #include "client/ui/control/pieces/GemPayment.h"
+#include "client/ui/control/pieces/LevelStars.h"
 #include "client/ui/control/shop/ShopRules.h"
 #include "tween/Tweens.h"
 #include "ui/base/UIControl.h"
@@ -72,18 +72,8 @@ void ShopShipRenderer::setData(const Value& item) {
     const bool isNew = ship.versionId() == context().contentSettings().newContentVersion();
     _imgNew->setVisible(isNew);
     _lblNew->setVisible(isNew);
-    showStars(offer);
+    showOfferStars(*_grpStars, *offer.definition, false);
     showAvailability(offer);
-}
-
-void ShopShipRenderer::showStars(const ShipDTO& offer) {
-    constexpr int REACHED = 0, FOR_GEMS = 1, FOR_MATERIALS = 2;
-    StarsFil stars = fillWithMultiTexture(*_grpStars, 1, 2, offer.totalLevels, false);
-    stars.fill(offer.startLevel, REACHED);
-    for (std::int32_t level = offer.startLevel + 1; level <= offer.totalLevels; ++level) {
-        const PriceDefinition* price = offer.definition->getPrice(level, ShipLevelDefinition::BOTH);
-        stars.fill(1, price && price->materialPrice.empty() ? FOR_GEMS : FOR_MATERIALS);
-    }
 }
 
 void ShopShipRenderer::showAvailability(const ShipDTO& offer) {

@@ -18,7 +18,6 @@ public:
     const ShipDTO* itemDTO() const;
 
 private:
-    void showStars(const ShipDTO& offer);
     void showAvailability(const ShipDTO& offer);
     void buyForMaterials();
     void buyForGems();

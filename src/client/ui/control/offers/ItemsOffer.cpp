@@ -1,0 +1,169 @@
+#include "client/ui/control/offers/ItemsOffer.h"
+
+#include <algorithm>
+
+#include "client/config/GameContext.h"
+#include "client/game/utils/Utils.h"
+#include "client/model/offers/ItemsOfferCargoModel.h"
+#include "client/model/player/PlayerModel.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/localization/Localization.h"
+#include "client/service/sounds/SoundService.h"
+#include "client/ui/Thumbnail.h"
+#include "client/ui/UIService.h"
+#include "client/ui/control/behaviour/KeyboardTrait.h"
+#include "client/ui/control/behaviour/VisibilityTraits.h"
+#include "client/ui/control/offers/ItemsOfferOpened.h"
+#include "client/ui/control/offers/PossibleRewards.h"
+#include "client/ui/control/pieces/GemPayment.h"
+#include "client/ui/control/pieces/PageButtons.h"
+#include "ui/UIFactory.h"
+#include "ui/base/UIFramework.h"
+#include "ui/lists/ListControl.h"
+
+namespace brinvale {
+
+namespace {
+
+Ref<ListProvider> possibleRewardsOf(const ItemsOfferCargoModel& chest) {
+    return ListProvider::of(sortByType(chest.generatePossibleRewards(context().playerModel().level())));
+}
+
+Ref<Thumbnail> showClosed(const ItemsOfferCargoModel& chest, const Ref<Image>& image) {
+    return Thumbnail::into(image, Thumbnail::UI, chest.definition().chest() + "_closed");
+}
+
+}  // namespace
+
+void ItemsOffer::init() {
+    bind("lblTitle", _lblTitle);
+    bind("lblSpoiler", _lblSpoiler);
+    bind("lblCountdown", _lblCountdown);
+    bind("lblCostAmount", _lblCostAmount);
+    bind("lblChance", _lblChance);
+    bind("imgChest", _imgChest);
+    bind("btnBuy", _btnBuy);
+    bind("lstRewards", _lstRewards);
+    bind("grpInfo", _grpInfo);
+    addTrait(KeyboardTrait::closing());
+    addTrait(make<ToggleVisibilityOnUI>(coveredBy()));
+}
+
+RowClass ItemsOffer::rowClass() const { return rowOf<ItemsOfferRenderer>; }
+
+RowClass ItemsOfferMobile::rowClass() const { return rowOf<ItemsOfferMobileRenderer>; }
+
+void ItemsOffer::start() {
+    ViewController::start();
+    playFx(FxKey::CHEST_DESTINATION_OPEN);
+    _info = make<PossibleRewardInfo>();
+    _info->setView(view());
+    _lstRewards->setControlSignal(_infoAsked);
+    _lstRewards->setControlClass(rowClass());
+
+    mapSignal(*_infoAsked, on<&ItemsOffer::showInfo>(this));
+    mapSignal(context().uiFactory().framework().onMouseClick(), on<&ItemsOffer::onStageClick>(this));
+    mapListener(context().playerModel(), PlayerModelEvent::LEVEL_CHANGED, on<&ItemsOffer::refresh>(this));
+    mapButton(_btnBuy, on<&ItemsOffer::onBtnBuy>(this));
+}
+
+void ItemsOffer::stop() {
+    context().synchronizedTime().removeTrigger(on<&ItemsOffer::updateCountdown>(this));
+    _picture = nullptr;
+    _info = nullptr;
+    ViewController::stop();
+}
+
+void ItemsOffer::setData(const OfferChestData& data) {
+    _lblTitle->setText(localized(data.chest->definition().nameLoc()));
+    fillText(_lblSpoiler, {localized(data.chest->definition().spoilerLoc())});
+    _picture = nullptr;
+    _picture = showClosed(*data.chest, _imgChest);
+    context().synchronizedTime().addTrigger(on<&ItemsOffer::updateCountdown>(this), 1, true);
+    updateCountdown();
+    refresh();
+}
+
+void ItemsOffer::refresh() {
+    _lstRewards->setDataProvider(possibleRewardsOf(*data().chest));
+    updatePrice();
+}
+
+void ItemsOffer::updatePrice() {
+    setState(data().chest->isForFree() ? "FOR_FREE" : "default");
+    _lblCostAmount->setText(toText(data().chest->gemPrice()));
+}
+
+void ItemsOffer::updateCountdown() {
+    SynchronizedTime& clock = context().synchronizedTime();
+    const std::int64_t end = data().chest->endTime(), now = std::min(clock.timestamp(), end);
+    _lblCountdown->setText(countdownText(Utils::createTimeString(now, end, true)));
+    if (now == end) clock.removeTrigger(on<&ItemsOffer::updateCountdown>(this));
+}
+
+std::string ItemsOffer::countdownText(const std::string& time) const { return localized("KTMO002", {time}); }
+
+void ItemsOffer::showInfo(const Value& reward) {
+    _info->setData(reward);
+    fillText(_lblChance, {reward.asObject<PossibleReward>()->dropChance});
+    _grpInfo->setVisible(true);
+    _isInfoNew = true;
+}
+
+void ItemsOffer::onStageClick() {
+    if (!std::exchange(_isClickHeard, true))
+        context().synchronizedTime().nextFrame(on<&ItemsOffer::hideInfoUnlessNew>(this));
+}
+
+void ItemsOffer::hideInfoUnlessNew() {
+    _isClickHeard = false;
+    if (started() && !std::exchange(_isInfoNew, false)) _grpInfo->setVisible(false);
+}
+
+void ItemsOffer::onBtnBuy() {
+    if (_grpInfo->visible()) return;
+    const Ref<ItemsOfferCargoModel> chest = data().chest;
+    if (chest->isForFree()) return buy(*chest);
+    payWithGems(chest->gemPrice(), id().modelName(), on(this, "buy", [this, chest] { buy(*chest); }));
+}
+
+void ItemsOffer::buy(ItemsOfferCargoModel& chest) {
+    playFx(FxKey::UI_CLICKED);
+    context().ui().show(UIView::ITEMS_OFFER_OPENED, WindowLayer::WINDOW, ChestOpeningData{make<ChestOpening>(chest)});
+    if (started()) chest.depleted() ? close() : updatePrice();
+}
+
+void ItemsOfferSpoiler::init() {
+    bind("lblTitle", _lblTitle);
+    bind("lblSpoiler", _lblSpoiler);
+    bind("imgChest", _imgChest);
+    bind("btnPrev", _btnPrev);
+    bind("btnNext", _btnNext);
+    bind("lstRewards", _lstRewards);
+    addTrait(KeyboardTrait::closing()->prevNextButtons());
+}
+
+void ItemsOfferSpoiler::start() {
+    ViewController::start();
+    _lstRewards->updateListNew(rowOf<ItemsOfferSpoilerReward>,
+                               std::string(UIView::ITEMS_OFFER_SPOILER_REWARD.modelName()));
+    mapSignal(_lstRewards->onScrollPositionChanged(), on<&ItemsOfferSpoiler::refreshPageButtons>(this));
+}
+
+void ItemsOfferSpoiler::stop() {
+    _picture = nullptr;
+    ViewController::stop();
+}
+
+void ItemsOfferSpoiler::setData(const OfferChestData& data) {
+    _lblTitle->setText(localized(data.chest->definition().nameLoc()));
+    _lblSpoiler->setText(localized(data.chest->definition().spoilerLoc()));
+    _picture = nullptr;
+    _picture = showClosed(*data.chest, _imgChest);
+    _lstRewards->updateProviderPage(possibleRewardsOf(*data.chest), 0);
+    refreshPageButtons();
+}
+
+void ItemsOfferSpoiler::refreshPageButtons() { showPageButtons(*_lstRewards, _btnPrev, _btnNext); }
+
+}  // namespace brinvale
