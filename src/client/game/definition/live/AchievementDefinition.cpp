@@ -5,22 +5,9 @@
 namespace brinvale {
 
 std::string_view AchievementLevelDefinition::getRankLoca(std::string_view rank) {
-    constexpr std::pair<std::string_view, std::string_view> KEYS[] = {
-        {SEAMEN, "RNK001"},
-        {CADET, "RNK002"},
-        {THIRD_OFFICER, "RNK003"},
-        {SECOND_OFFICER, "RNK004"},
-        {COMMANDER, "RNK005"},
-        {CAPTAIN, "RNK006"},
-        {COMMODORE, "RNK007"},
-        {REAR_ADMIRAL, "RNK008"},
-        {VICE_ADMIRAL, "RNK009"},
-        {ADMIRAL, "RNK010"},
-        {ADMIRAL_OF_THE_FLEET, "RNK011"},
-    };
-    for (const auto& [known, key] : KEYS)
+    for (const auto& [known, key] : RANKS)
         if (known == rank) return key;
-    return KEYS[0].second;
+    return RANKS[0].second;
 }
 
 AchievementLevelDefinition::AchievementLevelDefinition(const Item& level)

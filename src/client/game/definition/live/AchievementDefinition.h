@@ -19,6 +19,20 @@ struct AchievementLevelDefinition {
     static constexpr std::string_view VICE_ADMIRAL = "vice_admiral";
     static constexpr std::string_view ADMIRAL = "admiral";
     static constexpr std::string_view ADMIRAL_OF_THE_FLEET = "admiral_of_the_fleet";
+    /// From the lowest, each with the key of its title.
+    static constexpr std::pair<std::string_view, std::string_view> RANKS[] = {
+        {SEAMEN, "RNK001"},
+        {CADET, "RNK002"},
+        {THIRD_OFFICER, "RNK003"},
+        {SECOND_OFFICER, "RNK004"},
+        {COMMANDER, "RNK005"},
+        {CAPTAIN, "RNK006"},
+        {COMMODORE, "RNK007"},
+        {REAR_ADMIRAL, "RNK008"},
+        {VICE_ADMIRAL, "RNK009"},
+        {ADMIRAL, "RNK010"},
+        {ADMIRAL_OF_THE_FLEET, "RNK011"},
+    };
 
     /// The localization key of a rank; that of the lowest for a text that is no rank.
     static std::string_view getRankLoca(std::string_view rank);

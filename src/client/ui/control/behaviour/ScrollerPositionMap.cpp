@@ -17,16 +17,19 @@ void ScrollerPositionMap::start() {
 
 void ScrollerPositionMap::listen() {
     if (!_target) return;
+    _shown = _target->dataProvider();
     mapSignal(_target->onScrollPositionChanged(), on<&ScrollerPositionMap::remember>(this));
     mapSignal(_target->onDataProviderChanged(), on<&ScrollerPositionMap::restore>(this));
 }
 
 void ScrollerPositionMap::remember() {
-    if (const auto& items = _target->dataProvider()) _positions[items] = _target->scrollPosition();
+    // A list that is given fewer items scrolls back before it says so; that is no position of theirs.
+    if (_shown && _shown == _target->dataProvider()) _positions[_shown] = _target->scrollPosition();
 }
 
 void ScrollerPositionMap::restore() {
-    if (const auto& items = _target->dataProvider()) _target->setScrollPosition(_positions[items]);
+    _shown = _target->dataProvider();
+    if (_shown) _target->setScrollPosition(_positions[_shown]);
 }
 
 }  // namespace brinvale

@@ -23,6 +23,7 @@ private:
     void restore();
 
     Ref<ListControl> _target;
+    Ref<ListProvider> _shown;
     std::map<Ref<ListProvider>, int> _positions;
 };
 
