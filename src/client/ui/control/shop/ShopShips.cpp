@@ -99,7 +99,6 @@ void ShopShips::setData(const ShopShipsConfig& config) {
     setActiveEvent();
     _tabs[EVENT_TAB].group->setVisible(_activeEvent != nullptr);
     _tabs[NEW_TAB].group->setVisible(context().contentSettings().newInShop());
-    _lblTitle->setText(localized("KTSS002"));
     config.details ? openDetails(config.details) : enter(config.state);
 }
 
@@ -120,6 +119,9 @@ void ShopShips::enter(std::string_view state, std::optional<int> page) {
     const auto tab = std::ranges::find(_tabs, state == MY_SHIP_DETAIL ? MY_SHIPS : state, &Tab::state);
     if (!isOpening && state != MY_SHIP_DETAIL) playFx(FxKey::UI_CLICKED);
     _toggleGroup->setIndex(static_cast<int>(tab - _tabs.begin()));
+    _lblTitle->setText(localized(state == EVENT_SHIPS && _activeEvent ? _activeEvent->nameLoc()
+                                 : state == NEW_SHIPS                 ? "KTSS025"
+                                                                      : "KTSS002"));
 
     // Cards that leave the screen learn of it, and a page ends its motions.
     for (ListControl* list : {&*_lstShopShips, &*_lstMyShips, &*_lstShopShipsDetails})
@@ -143,9 +145,6 @@ std::vector<ShipDTO> ShopShips::offers() const {
 }
 
 void ShopShips::listOffers(std::optional<int> page) {
-    const bool isOfEvent = _state == ShopShipsState::EVENT_SHIPS && _activeEvent;
-    _lblTitle->setText(isOfEvent ? localized(_activeEvent->nameLoc())
-                                 : localized(_state == ShopShipsState::NEW_SHIPS ? "KTSS025" : "KTSS002"));
     const std::vector<ShipDTO> listed = offers();
     ListControl& list = _lstShopShips->updateListNew(rowOf<ShopShipRenderer>, "shopShipRenderer");
     list.updateProviderPage(
