@@ -30,16 +30,21 @@ namespace brinvale {
 
 namespace {
 
-/// Moves a new building to the free ground that is nearest to the middle of the screen, or in a full town to any of the
-/// player's, and lets the camera go there.
+/// Moves a new building as near to the middle of the screen as it can stand and be seen, and lets the camera go there.
+/// In a full town any of the player's ground will do.
 void bringNewBuildingIntoView(BuildingModel& building) {
     constexpr double PAN_SECONDS = 0.4;
     BuildablesModel& town = context().buildablesModel();
     CityScreen& city = context().cityScreen();
+    std::vector<Ref<BuildingModel>> others = town.getBuildings();
+    std::erase(others, refOf(&building));
     const auto rank = [&](const TileDefinition& tile) {
         const Vector2D iso = context().gridSettings().toIso(tile.column, tile.row);
-        const bool mayBeHidden = !town.canStandAt(building, tile.column + 2, tile.row + 2);  // by what stands in front
-        return std::tuple(!town.canStandAt(building, tile.column, tile.row), mayBeHidden,
+        const Point middle{iso.x, iso.y - building.bounds().height / 2};
+        const bool isHidden = std::ranges::any_of(others, [&](const Ref<BuildingModel>& other) {
+            return other->isoY() > iso.y && other->bounds().contains(middle);
+        });
+        return std::tuple(!town.canStandAt(building, tile.column, tile.row), isHidden,
                           std::hypot(iso.x - city.cameraX(), iso.y - city.cameraY()));
     };
     std::vector<TileDefinition> ground;

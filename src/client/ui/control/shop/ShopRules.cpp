@@ -47,7 +47,8 @@ bool isForGemsOnly(const ShipDTO& ship) { return ship.gemPrice > 0 && ship.mater
 bool sortByMyShips(const Ref<ShipModel>& a, const Ref<ShipModel>& b) {
     const auto rank = [](const ShipModel& ship) {
         const double holdPerBerth = 1.0 * ship.capacity() / std::max(ship.slotUsage(), 1);
-        return std::tuple(!ship.isActive(), -holdPerBerth, -1.0 * ship.sailors(), std::string_view(ship.defId()));
+        return std::tuple(!ship.isActive(), -holdPerBerth, -1.0 * ship.sailors(), std::string_view(ship.defId()),
+                          std::string_view(ship.objectId()));
     };
     return rank(*a) < rank(*b);
 }

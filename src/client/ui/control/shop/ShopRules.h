@@ -27,7 +27,7 @@ bool showsCount(const BuildingDTO& building);
 /// A ship with both prices is sold for its materials.
 bool isForGemsOnly(const ShipDTO& ship);
 
-/// Those in service first, then the best hold for each berth, then the greater crew.
+/// Those in service first, then the best hold for each berth, then the greater crew. Twins keep their order.
 bool sortByMyShips(const Ref<ShipModel>& a, const Ref<ShipModel>& b);
 /// Whether the ships in service leave room for this one.
 bool hasBerthsFor(const ShipModel& ship);
