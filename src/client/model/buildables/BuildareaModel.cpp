@@ -12,7 +12,7 @@ bool BuildareaModel::hasTile(std::int32_t column, std::int32_t row) const {
     return std::ranges::find(tiles(), TileDefinition{column, row}) != tiles().end();
 }
 
-Rect BuildareaModel::gridCenter() {
+Rect BuildareaModel::gridCenter() const {
     if (_gridCenter) return *_gridCenter;
     const auto middle = [this](std::int32_t TileDefinition::*side) {
         if (tiles().empty()) return 0;

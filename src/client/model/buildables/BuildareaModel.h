@@ -26,7 +26,7 @@ public:
     bool hasTile(std::int32_t column, std::int32_t row) const;
 
     /// The point in the city where the offer to buy the area hangs.
-    Rect gridCenter();
+    Rect gridCenter() const;
 
     ObjectType objectType() const override { return ObjectType::BUILD_AREA; }
     /// Areas are found by their tiles.
@@ -34,7 +34,7 @@ public:
 
 private:
     Ref<BuildareaDefinition> _definition;
-    std::optional<Rect> _gridCenter;
+    mutable std::optional<Rect> _gridCenter;
 };
 
 }  // namespace brinvale

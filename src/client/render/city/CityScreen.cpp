@@ -105,6 +105,8 @@ IInteractable* CityScreen::getInteractable(double mouseX, double mouseY) const {
 std::optional<Point> CityScreen::drawnCenter(const IInteractable& thing) const {
     if (const auto* building = dynamic_cast<const BuildingModel*>(&thing))
         return Point{building->horizontalCenter(), building->verticalCenter()};
+    if (const auto* area = dynamic_cast<const BuildareaModel*>(&thing))
+        return Point{area->gridCenter().x, area->gridCenter().y};
     const ActorView* view = vesselsLayer() ? vesselsLayer()->viewOf(thing) : nullptr;
     return view ? view->drawnCenter(space::cameraMatrix()) : std::nullopt;
 }

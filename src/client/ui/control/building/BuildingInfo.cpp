@@ -9,7 +9,6 @@
 #include "client/game/enum/Material.h"
 #include "client/model/GameValue.h"
 #include "client/model/buildables/BuildingModel.h"
-#include "client/model/shop/DTOUtil.h"
 #include "client/service/localization/Localization.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Thumbnail.h"
@@ -103,9 +102,8 @@ void BuildingInfo::describeFactory(const BuildingProductionDefinition& recipe) {
         sheet.show("lblInputNumber" + suffix, i < recipe.inputs.size());
         sheet.show("imgInput" + suffix, i < recipe.inputs.size());
         if (i >= recipe.inputs.size()) continue;
-        const PriceData input{recipe.inputs[i].defId, recipe.inputs[i].amount};
-        _info->setCurrentState((DTOUtil::missingMaterials({&input, 1}) ? "MISSING_INPUT" : "INPUT") +
-                               std::to_string(i + 1));
+        const BuildingProductionInput& input = recipe.inputs[i];
+        _info->setCurrentState((isAtHand(input) ? "INPUT" : "MISSING_INPUT") + std::to_string(i + 1));
         sheet.icon("imgInput" + suffix, input.defId);
         sheet.number("lblInputNumber" + suffix, input.amount);
     }

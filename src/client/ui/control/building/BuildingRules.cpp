@@ -26,12 +26,12 @@ bool mayBuyLand(const BuildareaDTO& offer, bool forGems) {
     return !offer.requirementNeed && (forGems ? offer.gemPrice > 0 : !offer.missingMaterials);
 }
 
-bool hasInputs(const BuildingProductionDefinition& recipe) {
-    return std::ranges::all_of(recipe.inputs, [](const BuildingProductionInput& input) {
-        const MaterialVO* stock = context().materialModel().getPlayerMaterial(input.defId);
-        return stock && stock->amount() >= input.amount;
-    });
+bool isAtHand(const BuildingProductionInput& input) {
+    const MaterialVO* stock = context().materialModel().getPlayerMaterial(input.defId);
+    return stock && stock->amount() >= input.amount;
 }
+
+bool hasInputs(const BuildingProductionDefinition& recipe) { return std::ranges::all_of(recipe.inputs, isAtHand); }
 
 bool leavesStorageFull(const BuildingProductionDefinition& recipe, double commoditiesTotal, std::int32_t capacity) {
     for (const BuildingProductionInput& input : recipe.inputs)

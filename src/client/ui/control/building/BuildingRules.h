@@ -8,14 +8,16 @@ namespace brinvale {
 
 struct BuildareaDTO;
 struct BuildingProductionDefinition;
+struct BuildingProductionInput;
 struct UpgradeBuildingDTO;
 
 /// Whether the gems suffice is asked when they are paid.
 bool mayUpgrade(const UpgradeBuildingDTO& offer, bool forGems);
 bool mayBuyLand(const BuildareaDTO& offer, bool forGems);
 
+bool isAtHand(const BuildingProductionInput& input);
 bool hasInputs(const BuildingProductionDefinition& recipe);
-/// The refinery's rule for room: its inputs leave the storage first, and what it makes isn't counted.
+/// The inputs leave the storage first, and what is made isn't counted.
 bool leavesStorageFull(const BuildingProductionDefinition& recipe, double commoditiesTotal, std::int32_t capacity);
 
 /// Rounded; a full bar when there is no whole.

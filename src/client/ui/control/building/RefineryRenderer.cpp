@@ -19,10 +19,6 @@ namespace brinvale {
 
 namespace {
 
-bool lacksInput(const BuildingProductionInput& input) {
-    return DTOUtil::missingMaterials(std::array{PriceData{input.defId, input.amount}});
-}
-
 void showIncrease(const FactSheet& sheet, const std::string& id, std::int32_t increase) {
     sheet.fill(id, {Utils::formatNumber(increase)});
     sheet.show(id, increase > 0);
@@ -84,7 +80,7 @@ void RefineryRenderer::showInputs(const RefineryProductData& product, const Refi
         const std::string name = "Mat" + std::to_string(i + 1);
         const bool isUsed = i < std::min(inputs.size(), nextInputs.size());
         const PriceData amount = isUsed ? PriceData{inputs[i].defId, inputs[i].amount} : PriceData{};
-        const bool isMissing = isUsed && shared.state == RefineryContext::PRODUCTION && lacksInput(inputs[i]);
+        const bool isMissing = isUsed && shared.state == RefineryContext::PRODUCTION && !isAtHand(inputs[i]);
         showAmount(*view(), name, isUsed ? &amount : nullptr, isMissing);
         showIncrease(FactSheet(*view()), "lbl" + name + "Add", isUsed ? nextInputs[i].amount - amount.amount : 0);
     }
@@ -99,7 +95,7 @@ const char* RefineryRenderer::stateOf(const RefineryProductData& product, const 
 
     const BuildingProductionDefinition& recipe = *product.currentProduct;
     if (leavesStorageFull(recipe, shared.commoditiesTotal, shared.storageCapacity)) return "FULL_STORAGE";
-    if (recipe.inputs.size() > 1 && lacksInput(recipe.inputs[1])) return "MISSING_MAT2";
+    if (recipe.inputs.size() > 1 && !isAtHand(recipe.inputs[1])) return "MISSING_MAT2";
     return hasInputs(recipe) ? "default" : "MISSING_MAT1";
 }
 

@@ -32,6 +32,12 @@ namespace {
 // The ring's hole is about half as wide as the ring. It fits the building, within reason.
 constexpr double SMALLEST_RING = 484, LARGEST_RING = 640;
 
+/// A museum counts as producing while coins wait in it. That is nothing to hurry, and keeps nobody out.
+std::string_view stateForMenu(const BuildingModel& building) {
+    return building.buildingType() == BuildingType::MUSEUM && !building.isInUpgrade() ? BuildingModel::IDLE
+                                                                                      : building.state();
+}
+
 template <class Companion, class Data>
 Ref<Companion> openCompanion(const UIView& id, int layer, BuildingModel& building, Data data) {
     const auto window = context().ui().showView(id, layer, building.bounds(), &building);
@@ -145,7 +151,7 @@ void BuildingMenuMobile::onMoved() {
 }
 
 void BuildingMenuMobile::onStateChanged() {
-    const std::string_view state = building()->state();
+    const std::string_view state = stateForMenu(*building());
     if (state == BuildingModel::PRODUCTION_FINISHED || state == BuildingModel::UPGRADE_FINISHED) return close();
     updateView();
 }
@@ -169,7 +175,7 @@ void BuildingMenuMobile::updateSize() {
 
 void BuildingMenuMobile::updateView() {
     BuildingModel& house = *building();
-    if (house.state() == BuildingModel::PRODUCING) {
+    if (stateForMenu(house) == BuildingModel::PRODUCING) {
         setState("PRODUCTION");
         _lblMatAmount->setText("+" + toText(house.productionOutputAmount()));
         _imgMat->setSkin(materialIcon(house.productionOutputId()));
@@ -191,7 +197,7 @@ void BuildingMenuMobile::updateButtons() {
     if (!building()) return;
     const BuildingModel& house = *building();
     const bool isBlocked = house.collisionType() == BuildingModel::COLLIDING;
-    const bool isIdle = house.state() == BuildingModel::IDLE;
+    const bool isIdle = stateForMenu(house) == BuildingModel::IDLE;
     const bool isOpen = isIdle || (house.state() == BuildingModel::UPGRADING && isOpenDuringUpgrade(house));
 
     _btnConfirm->setVisible(house.isNew() && !isBlocked);

@@ -8,10 +8,10 @@
 #include "client/game/utils/Utils.h"
 #include "client/model/GameValue.h"
 #include "client/model/buildables/BuildingModel.h"
-#include "client/model/material/MaterialModel.h"
 #include "client/render/city/CityScreen.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/touch/ScreenInteractionService.h"
+#include "client/ui/control/building/BuildingRules.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/Production.h"
 #include "engine/Engine.h"
@@ -32,11 +32,6 @@ constexpr struct { double left = 180, right = 0, top = 220, bottom = 220; } RELE
 constexpr int CAROUSEL_BOUNCE_MS = 100, CAROUSEL_TURN_MS = 500;
 constexpr double OTHER_PRODUCT_ALPHA = 0.4;
 
-bool isAtHand(const BuildingProductionInput& input) {
-    const MaterialVO* stock = context().materialModel().getPlayerMaterial(input.defId);
-    return stock && stock->amount() >= input.amount;
-}
-
 }  // namespace
 
 void BuildingMenuRenderer::show(const BuildingProductionDefinition& recipe, const Callback<>& onTap) {
@@ -47,15 +42,12 @@ void BuildingMenuRenderer::show(const BuildingProductionDefinition& recipe, cons
 }
 
 ProductPicker::Verdict ProductPicker::judge(const BuildingProductionDefinition& recipe) {
-    if (!std::ranges::all_of(recipe.inputs, isAtHand)) return Verdict::MISSING_MATERIAL;
-    const DefinitionsDatabase& definitions = context().definitions();
-    if (!Material::isCommodity(definitions, recipe.materialDefId)) return Verdict::POSSIBLE;
-
-    double total = commodityTotal();
-    for (const BuildingProductionInput& input : recipe.inputs)
-        if (Material::isCommodity(definitions, input.defId)) total -= input.amount;
+    if (!hasInputs(recipe)) return Verdict::MISSING_MATERIAL;
     const int capacity = context().gameValue().storageCapacity();
-    return total < capacity ? Verdict::POSSIBLE : capacity == 0 ? Verdict::MISSING_STORAGE : Verdict::STORAGE_FULL;
+    if (!Material::isCommodity(context().definitions(), recipe.materialDefId) ||
+        !leavesStorageFull(recipe, commodityTotal(), capacity))
+        return Verdict::POSSIBLE;
+    return capacity == 0 ? Verdict::MISSING_STORAGE : Verdict::STORAGE_FULL;
 }
 
 void ProductPicker::init() {

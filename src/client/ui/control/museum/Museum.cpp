@@ -69,6 +69,7 @@ void Museum::init() {
     bindOptional("sldMuseumShips", _sldMuseumShips);
     bind("lblShips", _lblShips);
     bind("lblEmptyShips", _lblEmptyShips);
+    bind("grpEmptyShips", _grpEmptyShips);
     bind("btnAddShip", _btnAddShip);
     bind("btnBack", _btnBack);
     bind("btnPrev", _btnPrev);
@@ -149,7 +150,7 @@ void Museum::listCandidates() {
             ships.push_back(ship);
     std::ranges::stable_sort(ships, museumAddShipSort);
     _lblEmptyShips->setText(localized(hasShipsToSpare ? "KTM003" : "KTM022"));
-    _lblEmptyShips->setVisible(ships.empty());
+    _grpEmptyShips->setVisible(ships.empty());
     _lstAddShips->setDataProvider(ListProvider::of(ships));
     refreshNavigation();
 }
@@ -170,7 +171,7 @@ void Museum::enter(MuseumWindowSignal state) {
     if (list.ref() == _currentList) return;
     if (std::exchange(_currentList, list.ref())) log.info("State {0}", {stateName(state)});
     setState(stateName(state));
-    _lblEmptyShips->setVisible(false);
+    _grpEmptyShips->setVisible(false);
     listCandidates();
     if (_sldMuseumShips) _sldMuseumShips->setControlList(_currentList);
     refreshNavigation();

@@ -49,6 +49,7 @@ private:
     Component<ListControl> _lstMuseumShips, _lstMuseumShipsDetails, _lstAddShips;
     Component<ListSlider> _sldMuseumShips;
     Component<IHaveText> _lblShips, _lblEmptyShips;
+    Component<IBaseControl> _grpEmptyShips;
     Component<IHaveInteraction> _btnAddShip, _btnBack, _btnPrev, _btnNext;
     Ref<ListControl> _currentList;
     Ref<Bitmap> _screenshot;

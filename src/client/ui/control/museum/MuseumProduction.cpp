@@ -7,7 +7,6 @@
 #include "client/game/utils/Utils.h"
 #include "client/model/buildables/BuildingModel.h"
 #include "client/model/museum/MuseumModel.h"
-#include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/VisibilityTraits.h"
@@ -18,25 +17,20 @@ namespace brinvale {
 void MuseumProduction::init() {
     bindOptional("lblFirst", _lblFirst);
     bindOptional("lblSecond", _lblSecond);
+    bindOptional("grpWaiting", _grpWaiting);
     bind("lblValue", _lblValue);
     bind("btnApply", _btnApply);
     addTrait(make<InvisibleOnBuilder>());
 }
 
 void MuseumProduction::start() {
-    ViewController::start();
+    BuildingBubble::start();
     const auto refresher = on<&MuseumProduction::refresh>(this);
     for (const auto event :
          {MuseumModelEvent::MUSEUM_UPGRADE, MuseumModelEvent::SHIPS_ADDED, MuseumModelEvent::PRODUCTION_UPDATE})
         mapListener(context().museumModel(), event, refresher);
     mapSignal(context().sharedDispatcher().interactableClicked, on<&MuseumProduction::onClicked>(this));
     mapButton(_btnApply, on<&MuseumProduction::collect>(this));
-    context().synchronizedTime().addTrigger(refresher, 1, true);
-    refresh();
-}
-
-void MuseumProduction::setData(const BuildingWindowData& data) {
-    mapListener(*data.building, BuildingModelStateEvent::STATE_CHANGED, on<&MuseumProduction::refresh>(this));
 }
 
 void MuseumProduction::setMouseOver(bool isOver) {
@@ -54,7 +48,7 @@ void MuseumProduction::refresh() {
 }
 
 void MuseumProduction::onClicked(IInteractable& thing) {
-    if (hasData() && &thing == data().building.get()) collect();
+    if (&thing == building()) collect();
 }
 
 void MuseumProduction::collect() {
@@ -64,6 +58,7 @@ void MuseumProduction::collect() {
     setState("N_OVER");
     view()->root()->setVisible(true);
     _btnApply->setVisible(false);
+    if (_grpWaiting) _grpWaiting->setVisible(false);
     _lblValue->setText("+" + toText(context().museumModel().productionAmount()));
     _lblValue->setVisible(true);
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "client/ui/BaseViewController.h"
-#include "client/ui/control/building/BuildingData.h"
+#include "client/ui/control/city/BuildingBubble.h"
 
 namespace brinvale {
 
@@ -9,7 +8,7 @@ class IInteractable;
 
 /// The bubble over the museum: the coins that are ready, and how long more will come. A tap on it or on the museum
 /// takes them.
-class MuseumProduction : public ViewController<BuildingWindowData> {
+class MuseumProduction : public BuildingBubble {
 public:
     void init() override;
     void start() override;
@@ -19,13 +18,15 @@ public:
     void setMouseOver(bool isOver);
 
 private:
-    void setData(const BuildingWindowData& data) override;
+    void fill() override { everySecond(on<&MuseumProduction::refresh>(this)); }
+    void onStateChanged() override { refresh(); }
     void refresh();
     void onClicked(IInteractable& thing);
     void collect();
 
     Component<IHaveText> _lblFirst, _lblSecond, _lblValue;
     Component<IHaveInteraction> _btnApply;
+    Component<IBaseControl> _grpWaiting;
     bool _isMouseOver = false;
 };
 
