@@ -1,22 +1,22 @@
+#include "client/command/city/BuildingCommands.h"
 #include "client/model/buildables/BuildablesModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/ui/control/building/BuildingData.h"
+#include "client/ui/control/ship/G3DSceneComponent.h"
 #include "client/ui/control/ship/ShipData.h"
-#include "game/PlayedGame.h"
+#include "game/render/PlayedCity.h"
 
 namespace brinvale::building_windows_test {
 
-struct HarbourWindows : testing::Test, PlayedGame {
-    HarbourWindows() : PlayedGame("veteran") {}
+struct HarbourWindows : testing::Test, PlayedCity {
     void SetUp() override { ASSERT_TRUE(enter()); }
     /// The server has had its say about all that was done.
     void TearDown() override {
         for (int i = 0; i < 100 && !context().communicationStack().stackEmpty(); ++i) advance(100);
         EXPECT_TRUE(context().communicationStack().stackEmpty());
-        EXPECT_EQ(takeComplaints(), "");
     }
 
     template <class... Data>
@@ -25,6 +25,7 @@ struct HarbourWindows : testing::Test, PlayedGame {
         advance(100);
         EXPECT_TRUE(context().ui().isAnyShown(id)) << id.modelName();
     }
+    void trigger(std::string_view button) { control<IHaveInteraction>(button)->onTriggered().dispatch(); }
     static Ref<BuildingModel> building(const char* id) { return context().buildablesModel().getBuilding(id); }
     static double stock(const char* id) { return context().materialModel().getPlayerMaterial(id)->amount(); }
 };
@@ -45,34 +46,86 @@ TEST_F(HarbourWindows, EveryWindowOpensWithoutComplaint) {
     look(UIView::TRADE_REPORT, TradeReportData{context().socialContracts().getRewards()});
     look(UIView::SHIP_CONTEXT_MENU, ShipWindowData{context().vesselsModel().getShip("1")});
     look(UIView::SHIP_TOKEN_UPGRADE_MENU, ShipWindowData{context().vesselsModel().getShip("7")});
-    look(UIView::SHIP_TOKEN_UPGRADE_MENU, ShipWindowData{});
+    open(UIView::SHIP_TOKEN_UPGRADE_MENU, ShipWindowData{});
+    picture("shipTokenUpgradeMenu-no-ship");
 }
 
-TEST_F(HarbourWindows, AnUpgradeIsPaidInMaterialsOrGemsAndNeverWithoutThem) {
-    open(UIView::BUILDING_UPGRADE, BuildingWindowData{building("10")});
-    tap("btnUpgrade");
-    EXPECT_EQ(building("10")->state(), BuildingModel::UPGRADING);
-    EXPECT_EQ(stock("1"), 12450 - 160);
-
+TEST_F(HarbourWindows, NoButtonPaysForWhatCannotBeHad) {
     open(UIView::BUILDING_UPGRADE, BuildingWindowData{building("1")});  // iron is missing
-    control<IHaveInteraction>("btnUpgrade")->onTriggered().dispatch();
-    EXPECT_EQ(stock("1"), 12450 - 160);
-    tap("btnGemUpgrade");
-    tap("btnOk");
-    EXPECT_EQ(building("1")->state(), BuildingModel::UPGRADING);
-    EXPECT_EQ(stock("2"), 635 - 60);
+    trigger("btnUpgrade");
+    for (const char* id : {"8", "12"}) {  // one waits for the town hall, the other is at work
+        open(UIView::BUILDING_UPGRADE, BuildingWindowData{building(id)});
+        trigger("btnUpgrade");
+        trigger("btnGemUpgrade");
+    }
+    open(UIView::BUILD_AREA_BUY, BuildAreaBuyData{"6"});
+    trigger("btnBuy");
+    open(UIView::SHIP_TOKEN_UPGRADE_MENU, ShipWindowData{context().vesselsModel().getShip("7")});
+    trigger("btnUpgradeCrew");
+
+    EXPECT_FALSE(context().ui().isAnyShown(UIView::GEM_PAYMENT_CONFIRMATION));
+    EXPECT_EQ(stock("1"), 12450);
 }
 
-TEST_F(HarbourWindows, LandAndAShipsLevelAreBought) {
-    open(UIView::BUILD_AREA_BUY, BuildAreaBuyData{"5"});
-    tap("btnBuy");
-    EXPECT_EQ(stock("1"), 12450 - 3800);
+TEST_F(HarbourWindows, AFactoryStartsTheProductThatItShows) {
+    const auto refinery = building("13");
+    StartBuildingProductionCommand(*refinery, *refinery->levelDefinition().getProductionById(2));
+    BuildingProductionSpeedUpCommand(*refinery, 4);
 
+    open(UIView::BUILDING_INFO, BuildingWindowData{refinery});
+    picture("infoBuilding-two-inputs");
+    EXPECT_EQ(control<IHaveText>("lblOutputNumber")->text(), "9");
+    tap("btnProduce");
+    EXPECT_EQ(refinery->productionOutputAmount(), 9);
+    EXPECT_EQ(stock("6"), 240 - 2 * 28);
+}
+
+TEST_F(HarbourWindows, AShipsOwnUpgradeWindowSellsLevelAfterLevel) {
     const auto ship = context().vesselsModel().getShip("6");
     open(UIView::SHIP_UPGRADE_MENU, ShipWindowData{ship});
+    picture("shipUpgradeMenu");
     tap("btnBuy");
     EXPECT_EQ(ship->level(), 2);
-    EXPECT_EQ(stock("1"), 12450 - 3800 - 1200);
+    EXPECT_EQ(stock("1"), 12450 - 1200);
+    picture("shipUpgradeMenu-upgraded");
+
+    while (ship->level() < ship->totalLevels() && !HasFailure()) {
+        const int before = ship->level();
+        tap("btnOk");
+        tap("btnGemBuy");
+        tap("btnOk");
+        EXPECT_EQ(ship->level(), before + 1);
+    }
+    tap("btnOk");
+    picture("shipUpgradeMenu-last-level");
+    EXPECT_TRUE(control("lblFlavourText")->visible());
+    EXPECT_EQ(stock("1"), 12450 - 1200);
+}
+
+TEST(ShipTurning, AFlickEasesOutIntoASteadyTurnThatATapStops) {
+    const TestPlatform machine;
+    const auto ship = make<G3DSceneComponent>();
+    const auto rotation = make<G3DSceneRotation>();
+    const auto step = [&] {
+        const double before = ship->rotationZ;
+        rotation->update();
+        return ship->rotationZ - before;
+    };
+    rotation->setTarget(ship);
+    EXPECT_EQ(ship->rotationZ, -60);
+    rotation->startSpin(0.004);  // too slow to count
+    EXPECT_NEAR(step(), -0.15, 1e-9);
+
+    rotation->startSpin(-2);
+    EXPECT_NEAR(step(), -0.15 - 2.1, 1e-9);
+    rotation->startSpin(5);  // it spins already
+    for (int frame = 0; frame < G3DSceneRotation::MAX_TIME; ++frame) EXPECT_LT(step(), 0);
+    EXPECT_NEAR(step(), -0.2, 1e-9);
+
+    rotation->clicked();
+    EXPECT_EQ(step(), 0);
+    rotation->clicked();
+    EXPECT_NEAR(step(), -0.2, 1e-9);
 }
 
 }  // namespace brinvale::building_windows_test

@@ -118,16 +118,12 @@ void GiftHUDControl::tick() {
 /// It squeezes twice, then rests; two seconds in all.
 void GiftHUDControl::startPulse() {
     auto* const button = dynamic_cast<UIControl*>(&*_btnGift);
-    _rest = {button->x(), button->y()};
-    const auto pose = [&](double lean, double stretch, double seconds) -> TweenStep {
-        return {{{tweened(button, "x"), _rest.x + lean * button->width()},
-                 {tweened(button, "y"), _rest.y - lean * button->height()},
-                 {tweened(button, "scaleX"), stretch},
-                 {tweened(button, "scaleY"), 1 / stretch}},
+    const auto pose = [&](double stretch, double seconds) -> TweenStep {
+        return {{{tweened(button, "scaleX"), stretch}, {tweened(button, "scaleY"), 1 / stretch}},
                 seconds,
                 easing::sineInOut};
     };
-    const TweenStep wide = pose(-0.2, 1.4, 0.16), tall = pose(0.2, 1 / 1.4, 0.16), rest = pose(0, 1, 0.24);
+    const TweenStep wide = pose(1.4, 0.16), tall = pose(1 / 1.4, 0.16), rest = pose(1, 0.24);
     _pulse = tweens().sequence({wide, tall, rest, TweenStep::pause(0.08), wide, tall, rest, TweenStep::pause(0.8)},
                                {.repeats = TweenOptions::FOREVER});
 }
@@ -137,8 +133,6 @@ void GiftHUDControl::endPulse() {
     std::exchange(_pulse, nullptr)->stop();
     _btnGift->setScaleX(1);
     _btnGift->setScaleY(1);
-    _btnGift->setX(_rest.x);
-    _btnGift->setY(_rest.y);
 }
 
 // The sale

@@ -31,7 +31,6 @@ private:
     Component<IHaveText> _lblGiftTime, _tooltipBirthday;
     Ref<GiftDefinition> _gift;
     Ref<Tween> _pulse;
-    UIPoint _rest;  // of the button, while it pulses
 };
 
 /// Shown while a product of the gem shop is on sale.

@@ -1,0 +1,45 @@
+#include <fmt/format.h>
+
+#include "client/game/definition/DefinitionsDatabase.h"
+#include "client/model/player/PlayerModel.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "game/render/PlayedCity.h"
+
+namespace brinvale::hud_test {
+
+struct Hud : testing::Test, PlayedCity {
+    bool shows(std::string_view id) const { return control(id)->visible(); }
+};
+
+TEST_F(Hud, AGiftThatEndsUnclaimedMakesWayForTheNext) {
+    enterCity();
+    const std::int64_t now = context().synchronizedTime().timestamp();
+    const auto gift = [now](int id, int level, int start, int duration, int end) {
+        return fmt::format(
+            "<item><def_id>{}</def_id><player_level>{}</player_level><start_time>{}</start_time>"
+            "<duration>{}</duration><end_time>{}</end_time></item>",
+            id, level, now + start, duration, now + end);
+    };
+    const std::string gifts =
+        "<gifts>" + gift(2, 1, -10, 12, 4) + gift(3, 1, -5, 600, 9000) + gift(4, 21, -20, 0, 9000) + "</gifts>";
+    context().definitions().updateData(XmlDocument::parse(gifts, "gifts").root(), ObjectType::GIFT);
+    context().playerModel().collectGift("1");
+
+    EXPECT_TRUE(shows("grpGiftBackground") && !shows("btnGift")) << "announced";
+    advance(3000);
+    EXPECT_TRUE(!shows("grpGiftBackground") && shows("btnGift")) << "to be claimed";
+    advance(2000);
+    EXPECT_TRUE(shows("grpGiftBackground") && !shows("btnGift")) << "the next one is announced";
+    EXPECT_TRUE(control<IHaveText>("lblGiftTime")->text().starts_with("9m"));
+}
+
+TEST(NewHud, HasNoWaysIntoWhatIsNotBuilt) {
+    PlayedCity played("unguided");
+    played.enterCity();
+    for (const char* id :
+         {"btnShip", "grpAlertShip", "btnCaptains", "grpAlertTavern", "btnLighthouse", "btnSpecialBox"})
+        EXPECT_FALSE(played.control(id)->visible()) << id;
+    PlayedCity::picture("mainHUD-new");
+}
+
+}  // namespace brinvale::hud_test
