@@ -11,6 +11,7 @@
 #include "client/model/buildables/BuildingModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/shop/DTOUtil.h"
+#include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/localization/Localization.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
@@ -53,9 +54,16 @@ void BuildingIdleInfo::start() {
                       if (auto* city = CityScreenUIControl::current(); city && building()) action(*city, *building());
                   }));
     };
-    tell(_btnZZZ->onTriggered(), "tap", [](auto& city, auto& building) { city.showContextMenu(building); });
+    mapButton(_btnZZZ, on<&BuildingIdleInfo::openMenu>(this));
     tell(_btnZZZ->onMouseOver(), "over", [](auto& city, auto& building) { city.showTooltipOverBuilding(building); });
     tell(_btnZZZ->onMouseOut(), "out", [](auto& city, auto& building) { city.hideTooltipOverBuilding(building); });
+}
+
+/// The tap goes on to the city, which would close the menu again.
+void BuildingIdleInfo::openMenu() {
+    context().synchronizedTime().nextFrame(on(this, "menu", [this] {
+        if (auto* city = CityScreenUIControl::current(); city && building()) city->showContextMenu(*building());
+    }));
 }
 
 void BuildingIdleInfo::onStateChanged() {

@@ -19,6 +19,7 @@ private:
     void fill() override {}
     void onStateChanged() override;
     void onSelectionChanged() override;
+    void openMenu();
 
     Component<IHaveInteraction> _btnZZZ;
 };
