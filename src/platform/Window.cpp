@@ -48,6 +48,9 @@ constexpr NamedKey KEYS[] = {
     {"down", keys::DOWN, SDLK_DOWN},
     {"delete", keys::DELETE, SDLK_DELETE},
     {"back", keys::BACK, SDLK_AC_BACK},
+    {"backquote", 192, SDLK_BACKQUOTE},
+    {"[", 219, SDLK_LEFTBRACKET},
+    {"]", 221, SDLK_RIGHTBRACKET},
 };
 
 int codeOf(const SDL_Keysym& key) {

@@ -21,6 +21,8 @@
 #include "client/service/screens/IWorldScreen.h"
 #include "client/start/Game.h"
 #include "client/ui/control/hud/MainHUDControl.h"
+#include "client/ui/debug/LayerManager.h"
+#include "client/ui/debug/console/DeveloperConsole.h"
 #include "engine/Engine.h"
 #include "engine/Rehearsal.h"
 #include "platform/Platform.h"
@@ -119,6 +121,11 @@ void GameWords::teachWindows() {
         return property->get(control);
     });
     words.add("drawcalls", [](Words) { return Value(Engine::instance().batcher().drawCalls()); });
+    words.add("console", [](Words) {
+        const auto console = LayerManager::console();
+        if (!console) throw Error("only a tester has a console");
+        return Value(console->answer());
+    });
     words.addFinder([](const std::string& path) -> std::optional<Point> {
         const auto control = findControl(path);
         return control ? std::optional(placeToPress(*control)) : std::nullopt;

@@ -106,7 +106,7 @@ To work on the game
   --offscreen           open no window; a rehearsal then takes no real time
                         and always runs the same way
   --view NAME[:STATE]   show one view of the interface by itself
-  --display-list        draw that view as the screens before the game are drawn
+  --display-list        draw the windows, or that view, as the screens before the game are drawn
 
   --verbose             print the whole log, not only what goes wrong
   --version             tell the version
@@ -128,7 +128,6 @@ Options Options::read(int count, char** words) {
         throw Error("--start is for the built-in server; give it to the one at " + options.server);
     if (options.offscreen && !options.rehearsal)
         throw Error("--offscreen shows nothing and would never end: add --rehearse FILE");
-    if (options.displayList && !options.view) throw Error("--display-list needs a view to draw: add --view NAME");
     return options;
 }
 

@@ -66,6 +66,7 @@ int showView(const Options& options, const Ref<Window>& window) {
 
 int playGame(const Options& options, const Home& home, const Ref<Stage>& stage) {
     readSettings(options.server.empty() ? std::string(OwnHarbour::ADDRESS) : options.server);
+    if (options.displayList) appConfig().UI = AppConfig::DISPLAY_FRAMEWORK;
     const auto harbour = options.server.empty() ? make<OwnHarbour>(home.harbour(), options.start) : nullptr;
     if (options.rehearsal) keepAddresses(platform());
     if (options.offscreen) Utils::seedRandomNumbers(1);

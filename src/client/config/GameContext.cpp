@@ -6,12 +6,12 @@
 #include "base/Log.h"
 #include "base/ProcessState.h"
 #include "base/Uncaught.h"
+#include "client/config/FrameworkChoice.h"
 #include "client/config/SessionData.h"
 #include "client/dispatcher/ContextEventDispatcher.h"
 #include "client/dispatcher/EventMap.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/service/connection/time/SynchronizedTime.h"
-#include "platform/Platform.h"
 #include "tween/Tweens.h"
 #include "ui/UIFactory.h"
 
@@ -135,8 +135,7 @@ void GameContext::setGpuUi(const Ref<UIFactory>& factory) {
 bool GameContext::useGpuFramework() const {
     const auto* session = find<SessionData>();
     const bool mayChoose = appConfig().DEV || (session && session->isTester());
-    const auto choice = mayChoose ? platform().records("testerSettings").get("ui_framework") : std::nullopt;
-    return choice.value_or(appConfig().UI) == AppConfig::GPU_FRAMEWORK;
+    return (mayChoose ? FrameworkChoice::getFramework() : appConfig().UI) == AppConfig::GPU_FRAMEWORK;
 }
 
 void* GameContext::find(const void* key) const {

@@ -29,6 +29,10 @@ void LogstashInit::setTrace(std::shared_ptr<LogTarget> target) {
     ProcessState::of<TraceOutput>().target = std::move(target);
 }
 
+void LogstashInit::addTarget(std::shared_ptr<LogTarget> target) {
+    Logging::setTargets({ProcessState::of<TraceOutput>().target, refOf(&context().logstash()), std::move(target)});
+}
+
 void LogstashInit::init() {
     const AppConfig& config = appConfig();
     const Device& device = platform().device();

@@ -11,6 +11,8 @@ class LogTarget;
 class LogstashInit {
 public:
     static void init();
+    /// A third target, for the rest of the run.
+    static void addTarget(std::shared_ptr<LogTarget> target);
     /// Who hears the log beside the reporter, from the next run on; the standard error output without this.
     static void setTrace(std::shared_ptr<LogTarget> target);
 };

@@ -27,9 +27,12 @@
 #include "client/ui/WindowTable.h"
 #include "client/ui/control/city/CityScreenUIControl.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
+#include "client/ui/control/tester/ShipOverviewScreen.h"
 #include "client/ui/debug/DebugLayer.h"
 #include "client/ui/debug/ErrorMessage.h"
 #include "client/ui/debug/LayerManager.h"
+#include "client/ui/debug/console/DeveloperConsole.h"
+#include "client/utils/KeyCode.h"
 #include "engine/Engine.h"
 #include "engine/display/Stage.h"
 #include "engine/display/Statistics.h"
@@ -98,10 +101,10 @@ void Game::onInitComplete() {
     GameContext::setValue(ui);
     GameContext::setValue(make<ScreenInteractionService>(_stage));
     context().soundService().setVolume(1);
-    if (context().sessionData().isTester()) helpTester();
 
     make<CityScreenUIControl>(*addScreen<CityScreen>(*world));
     make<MapScreenUIControl>(*addScreen<MapScreen>(*world));
+    if (context().sessionData().isTester()) helpTester(*world);
     if (context().gameSettings().snowflake()) addScreen<SnowflakeScreen>(*world)->start();
     context().themeLoader().update();  // an event may have begun or ended since its load started
 
@@ -116,16 +119,27 @@ void Game::onInitComplete() {
         GameContext::setValue(make<ObsoleteFileRemoveService>());
 }
 
-void Game::helpTester() {
+void Game::helpTester(Node& world) {
+    addScreen<ShipOverviewScreen>(world);
+    context().gpu().context().onKeyDown.add(on<&Game::inspectDrawCalls>(this));
     context().gpu().setErrorChecking(true);
-    LayerManager::layer().addChild(make<Statistics>());
+    LayerManager::layer().addChildAt(make<Statistics>(), 0);
     if (appConfig().DEV) return;
     const auto report = [] { log.warn("Asset package info: {0}", {BaseLoader::finishAssetTracking()}); };
     platform().timers().after(ASSET_REPORT_MS, on(this, "report", report));
 }
 
+/// "]" shows the next draw call by itself, "[" the one before; before the first, all are shown.
+void Game::inspectDrawCalls(KeyEvent& key) {
+    const int step = key.code == KeyCode::RIGHT_BRACKET ? 1 : key.code == KeyCode::LEFT_BRACKET ? -1 : 0;
+    if (step == 0 || _stage->isWriting()) return;
+    Batcher& batcher = context().gpu().batcher();
+    batcher.setInspectedCall(std::max(batcher.inspectedCall() + step, 0));
+}
+
 void Game::endRun() {
     _isPlaying = false;
+    if (const auto console = LayerManager::console()) console->dispose();  // it may hold models
     if (auto* outer = OuterUI::instance()) outer->dispose();
     RunCycle::endRun();
     LayerManager::dispose();

@@ -6,10 +6,12 @@
 namespace brinvale {
 
 class ExtFB;
+class Node;
 class SplashScreen;
 class Sprite;
 class Stage;
 struct ErrorMessage;
+struct KeyEvent;
 
 /// The whole game, for as long as the process lives: what is on the stage between runs, what a run begins with, the
 /// screens that it ends in, and what the player sees when it fails. Its runs hold it, so it ends with dispose().
@@ -37,7 +39,8 @@ protected:
     void onDispose() override;
 
 private:
-    void helpTester();
+    void helpTester(Node& world);
+    void inspectDrawCalls(KeyEvent& key);
     void onStopped(const Error& cause, const std::string& reportKey);
     void showPlainError(const ErrorMessage& message);
 

@@ -11,6 +11,7 @@
 #include "client/ui/GateLock.h"
 #include "client/ui/UILayer.h"
 #include "client/ui/WindowTable.h"
+#include "client/ui/debug/LayerManager.h"
 #include "engine/display/Sprite.h"
 #include "tween/Tweens.h"
 #include "ui/UIFactory.h"
@@ -341,6 +342,7 @@ std::vector<UIService::Shown> UIService::shownViews() const {
 }
 
 bool UIService::hitTest(double x, double y) const {
+    if (LayerManager::covers(x, y)) return true;
     for (const auto& [number, layer] : _layers)
         if (layer->isModal() && layer->visible()) return true;
     return std::ranges::any_of(_windows, [&](const auto& window) {

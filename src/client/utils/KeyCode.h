@@ -11,6 +11,10 @@ struct KeyCode {
     static constexpr int NUMBER_1 = 49;
     static constexpr int NUMBER_2 = 50;
     static constexpr int NUMBER_3 = 51;
+    static constexpr int F7 = 118;
+    static constexpr int BACKQUOTE = 192;
+    static constexpr int LEFT_BRACKET = 219;
+    static constexpr int RIGHT_BRACKET = 221;
 };
 
 }  // namespace brinvale

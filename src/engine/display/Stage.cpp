@@ -196,6 +196,8 @@ void Stage::setFocus(const Ref<TextField>& field) {
     field->changeFocus(true);
 }
 
+bool Stage::isWriting() const { return _focus && _focus->isEditable(); }
+
 Ref<TextField> Stage::presentFocus() {
     if (_focus && (_focus->isDisposed() || _focus->stage().get() != this)) setFocus(nullptr);
     return _focus;
@@ -233,6 +235,7 @@ void Stage::passFocus(bool backwards) {
 
 void Stage::releaseKey(KeyEvent& event) {
     const auto field = presentFocus();
+    _keepsText = false;
     onKeyUp.dispatch(event);
     if (field) field->onKeyUp.dispatch(event);
 }

@@ -36,6 +36,8 @@ public:
     /// that can be written in, and with Shift to the one before.
     const Ref<TextField>& focus() const { return _focus; }
     void setFocus(const Ref<TextField>& field);
+    /// Whether keys are letters now, and no shortcuts.
+    bool isWriting() const;
 
     /// What the pointer would find there; none where it goes on to the engine's scene.
     Ref<DisplayObject> objectAt(const Point& point);

@@ -10,6 +10,7 @@
 #include "client/config/SessionData.h"
 #include "client/game/protocol/ErrorCode.h"
 #include "client/game/settings/AppConfig.h"
+#include "client/logging/LogstashInit.h"
 #include "client/logging/LogstashLogTarget.h"
 #include "client/model/settings/GameSettingsModel.h"
 #include "client/outer_ui/MobileLoginErrorScreen.h"
@@ -21,6 +22,8 @@
 #include "client/service/login/KorvaneApp.h"
 #include "client/start/init/PreGameSteps.h"
 #include "client/start/init/StartUpGraph.h"
+#include "client/ui/debug/LayerManager.h"
+#include "client/ui/debug/console/DeveloperConsole.h"
 
 namespace brinvale {
 
@@ -110,6 +113,8 @@ void SessionInitStep::setData(const Ref<KorvaneSessionData>& data) {
         reports.setPlayerId(toText(session->pid()));
         reports.setUrl(session->logger());
         reports.setTester(session->isTester());
+        if (session->isTester() && (appConfig().CANVAS || appConfig().DESKTOP))
+            LogstashInit::addTarget(LayerManager::addConsole());
 
         PreloaderScreen::show();
         PreloaderScreen::instance()->setPid();

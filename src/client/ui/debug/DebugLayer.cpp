@@ -92,6 +92,11 @@ void DebugLayer::printLoadersStats() const { context().assetStorage().printLoade
 
 // Switching
 
+void DebugLayer::testSettings() const {
+    UIService& ui = context().ui();
+    if (!ui.isAnyShown(UIView::TESTER_SETTINGS)) ui.show(UIView::TESTER_SETTINGS, WindowLayer::WINDOW);
+}
+
 void DebugLayer::restart() {
     platform().timers().after(1, on(this, "restart", [] {
                                   if (auto* game = serviceOfRun<IGame>()) game->start();

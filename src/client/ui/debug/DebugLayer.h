@@ -29,6 +29,8 @@ public:
     void printLoadersStats() const;
 
     // Switching
+    /// Opens the tester settings.
+    void testSettings() const;
     void restart();
     void testTweenData() const;
     void testToggleUI() const;

@@ -3,6 +3,7 @@
 #include "base/ProcessState.h"
 #include "client/ui/debug/DebugLayer.h"
 #include "client/ui/debug/ErrorScreen.h"
+#include "client/ui/debug/console/DeveloperConsole.h"
 #include "engine/display/Stage.h"
 
 namespace brinvale {
@@ -11,6 +12,7 @@ namespace {
 
 struct DebugLayerState {
     Ref<DebugLayer> layer = make<DebugLayer>();
+    Weak<DeveloperConsole> console;
     Weak<ErrorScreen> errorScreen;
 };
 
@@ -19,6 +21,22 @@ struct DebugLayerState {
 DebugLayer& LayerManager::layer() { return *ProcessState::of<DebugLayerState>().layer; }
 
 void LayerManager::init(Stage& stage) { stage.addChild(refOf(&layer())); }
+
+bool LayerManager::covers(double x, double y) {
+    if (layer().children().empty() || !layer().stage()) return false;
+    auto object = layer().stage()->objectAt({x, y});
+    while (object && object.get() != &layer()) object = object->parent();
+    return object != nullptr;
+}
+
+Ref<DeveloperConsole> LayerManager::addConsole() {
+    const auto console = make<DeveloperConsole>(refOf(&layer()), *layer().stage());
+    layer().addChild(console);
+    ProcessState::of<DebugLayerState>().console = console;
+    return console;
+}
+
+Ref<DeveloperConsole> LayerManager::console() { return ProcessState::of<DebugLayerState>().console.lock(); }
 
 void LayerManager::addErrorScreen(const ErrorMessage& message) {
     const auto screen = make<ErrorScreen>(message, *layer().stage());
@@ -31,6 +49,7 @@ Ref<ErrorScreen> LayerManager::errorScreen() { return ProcessState::of<DebugLaye
 void LayerManager::dispose() {
     for (const auto& child : std::vector(layer().children())) child->dispose();
     layer().removeChildren();
+    ProcessState::of<DebugLayerState>().console.reset();
 }
 
 }  // namespace brinvale

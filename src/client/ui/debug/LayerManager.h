@@ -7,6 +7,7 @@
 namespace brinvale {
 
 class DebugLayer;
+class DeveloperConsole;
 class ErrorScreen;
 class Stage;
 struct ErrorMessage;
@@ -16,6 +17,13 @@ class LayerManager {
 public:
     static void init(Stage& stage);
     static DebugLayer& layer();
+    /// Whether something on it takes the pointer at that pixel.
+    static bool covers(double x, double y);
+
+    /// On top; its lines begin at the layer.
+    static Ref<DeveloperConsole> addConsole();
+    /// None but in a tester's run.
+    static Ref<DeveloperConsole> console();
 
     /// Beneath whatever is on the layer.
     static void addErrorScreen(const ErrorMessage& message);

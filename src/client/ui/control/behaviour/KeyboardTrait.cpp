@@ -7,7 +7,6 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "engine/display/Stage.h"
-#include "engine/display/TextField.h"
 #include "ui/base/UIHitZone.h"
 #include "ui/lists/Scroller.h"
 
@@ -29,11 +28,6 @@ bool isCloseKey(int code) {
 }
 
 bool isPagingKey(int code) { return code == keys::LEFT || code == keys::RIGHT; }
-
-bool isPlayerWriting() {
-    const auto& field = context().nativeStage().focus();
-    return field && field->isEditable();
-}
 
 }  // namespace
 
@@ -84,7 +78,7 @@ void KeyboardTrait::stop() {
 bool KeyboardTrait::takes(KeyEvent& key) const {
     // Another window may have closed on this very key, and so have passed the keyboard on.
     if (key.isDefaultPrevented || !started() || KeyboardHolders::instance().latest.back() != this) return false;
-    if (!(isCloseKey(key.code) || isPagingKey(key.code)) || isPlayerWriting()) return false;
+    if (!(isCloseKey(key.code) || isPagingKey(key.code)) || context().nativeStage().isWriting()) return false;
     key.preventDefault();
     return isCloseKey(key.code) ? _manageClose : _manageHorizontal;
 }

@@ -221,8 +221,8 @@ void MapEditorLocationMapInfo::fill() {
 
 void MapEditorLocationMapInfo::follow() {
     const Rect place = location().bounds();
-    _lblTime->setText(toText(roundHalfUp(place.x - place.width / 2)) + " " +
-                      toText(roundHalfUp(place.y - place.height / 2)));
+    showOnTag(_lblTime, "grpTime",
+              toText(roundHalfUp(place.x - place.width / 2)) + " " + toText(roundHalfUp(place.y - place.height / 2)));
     context().ui().updateBounds(id(), place);
 }
 
