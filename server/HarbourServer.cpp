@@ -219,6 +219,7 @@ std::string HarbourServer::gameLogin(const Form& form) {
 
     std::string reply = element("session_id", Books::gameIdOf(form["session_id"])) + element("time", toText(now()));
     if (const std::string email = _books->email(session->pid); !email.empty()) reply += element("portal_email", email);
+    reply += element("freshdesk_url", Reception::HELP_DESK);
     edit(session->pid, [&](Ledger& ledger) { reply += ledger.login(); });
     return reply;
 }

@@ -11,6 +11,9 @@ namespace brinvale {
 /// the token of an earlier login. Everything answers the elements of its reply or throws a Refusal.
 class Reception {
 public:
+    /// Where a player is sent for help.
+    static constexpr std::string_view HELP_DESK = "https://brinvale.example/help";
+
     /// It opens an account for whoever is new.
     Reception(Books& books, std::function<PlayerId()> openAccount)
         : _books(books), _openAccount(std::move(openAccount)) {}

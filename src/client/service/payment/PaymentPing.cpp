@@ -64,7 +64,8 @@ void PaymentPing::pingTimeout() {
         _pingState = (_pingState + 1) % std::ssize(PING_COUNTERS);
         _stateCounter = PING_COUNTERS[_pingState];
     }
-    if (_pingState != NO_PING) ping(true);
+    if (_pingState != NO_PING) return ping(true);
+    if (!_pending.empty()) gaveUp.dispatch();
 }
 
 void PaymentPing::send() {
@@ -121,6 +122,7 @@ void PaymentPing::onDispose() {
     while (!_running.empty()) forget(_running.begin()->first);
     platform().timers().cancel(_next);
     received.removeAll();
+    gaveUp.removeAll();
 }
 
 }  // namespace brinvale

@@ -20,6 +20,8 @@ public:
 
     /// After every reply: the confirmed ids, and the failed ones. They needn't have been pending.
     UISignal2<const ProductIds&, const ProductIds&> received;
+    /// It has asked for the last time, and something is still pending.
+    UISignal0 gaveUp;
 
     /// Begins to ask. While it is asking already, only a forced call sends the next request early.
     void ping(bool force = false);

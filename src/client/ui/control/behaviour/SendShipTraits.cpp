@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "client/ui/control/common/CommonData.h"
 #include "client/config/GameContext.h"
 #include "client/model/map/MapLocationModel.h"
 #include "client/model/vessels/VesselsModel.h"

@@ -11,10 +11,6 @@ namespace brinvale {
 
 class MapLocationModel;
 
-struct TextHintData {
-    std::vector<std::string> keys;  ///< one of them is shown, by chance
-};
-
 struct BuySailorsData {
     int missingSailors = 0;
     bool forCrew = false;

@@ -12,7 +12,7 @@
 #include "client/service/localization/Localization.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
-#include "client/ui/control/behaviour/SendShipTraits.h"
+#include "client/ui/control/common/TextHint.h"
 #include "client/ui/control/city/BuildingBuilder.h"
 #include "client/ui/control/city/CityScreenUIControl.h"
 #include "client/ui/control/city/MenuCompanions.h"
@@ -236,16 +236,16 @@ void BuildingMenuMobile::onSelected(const BuildingProductionDefinition& recipe) 
 }
 
 void BuildingMenuMobile::onDropped(const BuildingProductionDefinition& recipe) {
-    const auto refuse = [this](const char* key) {
-        context().ui().showAt(UIView::TEXT_HINT, WindowLayer::WORLD, building()->bounds(), TextHintData{{key}});
+    const auto refuse = [this](const TextHintData& hint) {
+        context().ui().showAt(UIView::TEXT_HINT, WindowLayer::WORLD, building()->bounds(), hint);
     };
     switch (ProductPicker::judge(recipe)) {
         case ProductPicker::Verdict::MISSING_MATERIAL:
-            return refuse("KTPI043");
+            return refuse(TextHint::MISSING_MATERIAL);
         case ProductPicker::Verdict::MISSING_STORAGE:
-            return refuse("KTPI050");
+            return refuse(TextHint::MISSING_STORAGE);
         case ProductPicker::Verdict::STORAGE_FULL:
-            return refuse("KTPI049");
+            return refuse(TextHint::STORAGE_FULL);
         case ProductPicker::Verdict::POSSIBLE:
             playProductionSound(recipe.materialDefId);
             StartBuildingProductionCommand{closeForAction(), recipe};

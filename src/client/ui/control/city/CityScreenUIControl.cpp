@@ -23,7 +23,7 @@
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
-#include "client/ui/control/behaviour/SendShipTraits.h"
+#include "client/ui/control/common/TextHint.h"
 #include "client/ui/control/building/BuildingData.h"
 #include "client/ui/control/city/BuildingBuilder.h"
 #include "client/ui/control/city/BuildingMenuMobile.h"
@@ -171,8 +171,8 @@ void CityScreenUIControl::tapBuilding(BuildingModel& building) {
 
 void CityScreenUIControl::tapShip(ShipModel& ship) {
     if (ship.isOffer()) return tapOfferShip(ship);
-    if (ship.state() == ShipModel::TO_DOCKS) return hintAt(ship, {{"KTPI047"}});
-    if (ship.state() == ShipModel::FROM_DOCKS) return hintAt(ship, {{"KTPI054"}});
+    if (ship.state() == ShipModel::TO_DOCKS) return hintAt(ship, TextHint::FRUSTRATED_CAPTAIN);
+    if (ship.state() == ShipModel::FROM_DOCKS) return hintAt(ship, TextHint::SHIP_SAILING_AWAY);
     if (ship.state() != ShipModel::AT_DOCKS) return;
     if (const auto cargo = context().vesselsModel().getShipCargoByObjectId(ship.objectId())) handleUp(cargo.get());
     openShipMenu(ship);
@@ -205,7 +205,7 @@ void CityScreenUIControl::tapBoat(BoatModel& boat) {
     } else if (boat.isIdle()) {
         SendBoatFishingCommand{boat};
     } else if (context().synchronizedTime().timestamp() - boat.startTime() >= FISHERMAN_PATIENCE_SECONDS) {
-        hintAt(boat, {{"KTPI044", "KTPI045", "KTPI046", "KTPI052", "KTPI053"}});
+        hintAt(boat, TextHint::FRUSTRATED_FISHERMAN);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "base/Callback.h"
 
@@ -10,6 +11,10 @@ namespace brinvale {
 
 struct PurchaseLoadingData {
     Callback<> onClosed;  ///< closes the window that began the purchase
+};
+
+struct TextHintData {
+    std::vector<std::string> keys;  ///< one of them is shown, by chance
 };
 
 struct SupportDialogData {
