@@ -91,7 +91,8 @@ std::string Reception::connect(const Form& form) {
     const std::string actual = describe("actual_player", pid, form["session_id"], form["login_token"]);
     if (owner == pid) return element("status", "ok") + actual;
     // An account has one address, so of two that have one each, neither can take the other's.
-    if (!_books.email(pid).empty()) return element("status", "unable_to_resolve") + element("freshdesk_url", HELP_DESK) + actual;
+    if (!_books.email(pid).empty())
+        return element("status", "unable_to_resolve") + element("freshdesk_url", HELP_DESK) + actual;
     return element("status", "conflict") + actual +
            describe("connected_player", owner, _books.addSession(owner), _books.addLoginToken(owner));
 }

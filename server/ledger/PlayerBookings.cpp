@@ -54,6 +54,11 @@ void bookPushedItems(Ledger& ledger, const XmlNode& items) {
     }
 }
 
+void bookCaptainMigration(Ledger& ledger, const XmlNode& migration) {
+    ledger.suspendProof();
+    ledger.addXp(Entry(migration).whole("xp"));
+}
+
 }  // namespace
 
 void addPlayerBookings(Bookings& bookings) {
@@ -68,6 +73,7 @@ void addPlayerBookings(Bookings& bookings) {
 
     bookings.atLogin.push_back(noteTheDay);
     bookings.pushes["items"] = bookPushedItems;
+    bookings.pushes["captain_migration"] = bookCaptainMigration;
     bookings.pushes["news_count"] = [](Ledger& ledger, const XmlNode& count) {
         ledger.state().set("news_count", parseLeadingInt(count.text()));
     };

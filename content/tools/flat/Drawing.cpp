@@ -87,6 +87,8 @@ struct Scope {
 
 class Speller {
 public:
+    static constexpr std::string_view POSTER = "poster:";
+
     void spellOut(pugi::xml_node element, const Scope& outer) {
         if (pugi::xml_attribute style = element.attribute("style")) {
             Scope scope = outer;
@@ -108,7 +110,19 @@ private:
         }
         const std::string href = element.attribute("href").value();
         if (std::string_view(element.name()) == "use" && !href.starts_with('#')) return take(element, href, scope);
+        if (href.starts_with(POSTER)) element.attribute("href").set_value(posterAsData(href, scope).c_str());
         for (pugi::xml_node child : element.children()) spellOut(child, scope);
+    }
+
+    /// "poster:NAME" is a picture that the build has painted, in the folder that $POSTERS names.
+    static std::string posterAsData(const std::string& href, const Scope& scope) {
+        const char* folder = std::getenv("POSTERS");
+        const fs::path file = fs::path(folder ? folder : "") / (href.substr(POSTER.size()) + ".png");
+        if (!fs::is_regular_file(file)) scope.fail("there is no " + href);
+        const std::string png = readFile(file);
+        const std::unique_ptr<gchar, decltype(&g_free)> text(
+            g_base64_encode(reinterpret_cast<const guchar*>(png.data()), png.size()), g_free);
+        return std::string("data:image/png;base64,") + text.get();
     }
 
     /// Turns a `use` of "file.svg" or "file.svg#id" into a group that holds what it names.

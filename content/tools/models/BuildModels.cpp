@@ -54,6 +54,14 @@ void buildVessels(Yard& yard) {
     yard.add("texture/boat/fishing_boat", portraitOf(posedShip(fishingBoat(), boat, true), 0.85f));
 }
 
+/// Large pictures of the ships that the splash shows.
+void paintPosters(const fs::path& folder) {
+    for (const ShipPlan& plan : fleet())
+        if (plan.name == "BRIG" || plan.name == "SLOOP")
+            writeFile(folder / (plan.name + ".png"),
+                      asText(Images::toPng(portraitOf(posedShip(plan, cityShip(plan), true), 1, 2))));
+}
+
 /// The game looks for each kind in a folder of its own, with the pictures beside the models.
 void build(Yard& yard) {
     for (const std::string kind : {"", "cityShip/", "mapShip/", "boat/"})
@@ -95,10 +103,11 @@ std::vector<std::string> missingVessels(const fs::path& definitions, const Yard&
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) return std::fputs("build-models DEFINITIONS DEMO-FOLDER\n", stderr), 2;
+    if (count != 4) return std::fputs("build-models DEFINITIONS DEMO-FOLDER POSTER-FOLDER\n", stderr), 2;
     try {
         Yard yard(arguments[2]);
         build(yard);
+        paintPosters(arguments[3]);
         throwIfAny(missingVessels(arguments[1], yard));
         return 0;
     } catch (const std::exception& error) {

@@ -113,12 +113,13 @@ vec3 colourAt(const Sight& eye, const Sight& sun, int x, int y) {
 
 }  // namespace
 
-Pixels portraitOf(const Mesh& vessel, float fill) {
-    const Sight eye(vessel, EYE, WIDTH * SAMPLES, HEIGHT * SAMPLES, MARGIN * SAMPLES, fill);
-    const Sight sun(vessel, SUN, 512, 512, 4, 1);
-    Pixels pixels{WIDTH, HEIGHT, {}};
-    for (int y = 0; y < HEIGHT * SAMPLES; y += SAMPLES)
-        for (int x = 0; x < WIDTH * SAMPLES; x += SAMPLES) {
+Pixels portraitOf(const Mesh& vessel, float fill, int scale) {
+    const int width = WIDTH * scale, height = HEIGHT * scale;
+    const Sight eye(vessel, EYE, width * SAMPLES, height * SAMPLES, MARGIN * SAMPLES, fill);
+    const Sight sun(vessel, SUN, 512 * scale, 512 * scale, 4, 1);
+    Pixels pixels{width, height, {}};
+    for (int y = 0; y < height * SAMPLES; y += SAMPLES)
+        for (int x = 0; x < width * SAMPLES; x += SAMPLES) {
             vec3 sum(0);
             float covered = 0;
             for (int down = y; down < y + SAMPLES; ++down)

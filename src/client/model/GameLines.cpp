@@ -61,7 +61,7 @@ struct GameLines : std::vector<std::string> {
         const GameSettingsModel& settings = run.gameSettings();
         add({"settings music", settings.musicSwitch(), settings.musicVolume(), "fx", settings.fxSwitch(),
              settings.fxVolume(), "antialias", settings.antialias(), "clouds", settings.clouds(), "confirmation",
-             settings.gemConfirmation(), "fast-ships", settings.fastShips()});
+             settings.gemConfirmation(), "fast-ships", settings.fastShips(), "snow", settings.snow()});
     }
 
     void addCity(const GameContext& run) {

@@ -11,7 +11,7 @@
 
 namespace brinvale::standInsTest {
 
-constexpr double POUCH = 80;  // gems
+constexpr double HANDFUL = 80;  // gems
 
 class StandIns : public testing::Test, public PlayedGame {
 protected:
@@ -26,7 +26,7 @@ protected:
         payments.addEventListener(PaymentServiceEvent::PAYMENT_FAILD, unowned([this] { heard += "failed "; }));
         return context().materialModel().getPlayerMaterial("2")->amount();
     }
-    void buyPouch() {
+    void buyHandful() {
         context().paymentService().buyProduct(
             *context().definitions().getDefinition<ProductDefinition>(ObjectType::PRODUCT, "1"));
         advance(100);
@@ -37,8 +37,8 @@ protected:
 
 TEST_F(StandIns, TheStoreAsksAndAPlayerWhoBacksOutPaysNothing) {
     const double before = begin();
-    buyPouch();
-    EXPECT_EQ(control<IHaveText>("lblProduct")->text(), "Pouch of Gems");
+    buyHandful();
+    EXPECT_EQ(control<IHaveText>("lblProduct")->text(), "Handful of Gems");
     tap("btnCancel");
     EXPECT_EQ(heard, "failed ");
     EXPECT_EQ(begin(), before);
@@ -50,19 +50,19 @@ TEST_F(StandIns, APurchaseIsCreditedOnceWhereverTheGameIsKilled) {
     for (const Moment killed :
          {NEVER, BEFORE_THE_STORE_ANSWERS, BEFORE_VERIFY, BETWEEN_VERIFY_AND_CONSUME, BEFORE_THE_PING_ANSWERS}) {
         SCOPED_TRACE(killed);
-        const double before = begin(), bought = killed == BEFORE_THE_STORE_ANSWERS ? 0 : POUCH;
+        const double before = begin(), bought = killed == BEFORE_THE_STORE_ANSWERS ? 0 : HANDFUL;
         intercept = [&](const HttpRequest& request, HttpAnswer) {
             if (request.url.find("payment_ping") != std::string::npos) return killed == BEFORE_THE_PING_ANSWERS;
             if (tryParseJson(asText(request.body))["message_type"].asText() != "verify") return false;
             if (killed == BETWEEN_VERIFY_AND_CONSUME) harbour->answer(request);
             return killed == BEFORE_VERIFY || killed == BETWEEN_VERIFY_AND_CONSUME;
         };
-        buyPouch();
+        buyHandful();
         if (bought) tap("btnPay");
         advance(100);
         EXPECT_EQ(std::exchange(heard, ""), killed == NEVER ? "confirmed " : "");
 
-        // The player gets what the login brings, and a pouch for every confirmation.
+        // The player gets what the login brings, and a handful for every confirmation.
         intercept = [&](const HttpRequest& request, HttpAnswer answer) {
             if (request.url.find("payment_ping") == std::string::npos) return false;
             // Late enough for the test to listen.
@@ -74,7 +74,7 @@ TEST_F(StandIns, APurchaseIsCreditedOnceWhereverTheGameIsKilled) {
         const double atLogin = begin();
         advance(400);
         EXPECT_EQ(std::exchange(heard, ""), killed == BEFORE_VERIFY ? "confirmed " : "");
-        EXPECT_EQ(atLogin + (killed == BEFORE_VERIFY ? POUCH : 0), before + bought);
+        EXPECT_EQ(atLogin + (killed == BEFORE_VERIFY ? HANDFUL : 0), before + bought);
         EXPECT_TRUE(records("play_money_store").entries().empty());
         EXPECT_EQ(begin(), before + bought);
     }

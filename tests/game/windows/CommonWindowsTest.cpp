@@ -10,6 +10,7 @@
 #include "client/ui/WindowTable.h"
 #include "client/ui/control/behaviour/MaterialToolbar.h"
 #include "client/ui/control/behaviour/SendShipTraits.h"
+#include "client/ui/control/common/CommonData.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/Countdown.h"
 #include "client/ui/control/pieces/GemPayment.h"
@@ -165,6 +166,51 @@ TEST_F(CommonWindows, APlayerWhoLeavesIsToldOfWhatTheServerHasNotHeard) {
     EXPECT_FALSE(loop().isQuitting());
     game->quit();
     EXPECT_TRUE(loop().isQuitting());
+}
+
+TEST_F(CommonWindows, TheServerHearsOneOutcomeOfEachRating) {
+    struct {
+        std::vector<const char*> buttons;
+        const char* outcome;
+    } cases[] = {
+        {{"btnClose"}, "having_fun_remind_later"},
+        {{"btnStar3", "btnConfirm"}, "not_having_fun_closed"},
+        {{"btnStar4", "btnConfirm"}, "having_fun_rated_at_shop"},
+        {{"btnStar1", "btnCancel", "btnCancel"}, "not_having_fun_closed"},
+        {{"btnCancel", "btnManual"}, "not_having_fun_manual"},
+        {{"btnCancel", "btnContact"}, "not_having_fun_support"},
+    };
+    std::vector<std::string> heard, expected;
+    harbour->onTask = [&](int, const XmlNode& task) {
+        if (task.textOf("action") == "rate_box") heard.emplace_back(task.textOf("type"));
+    };
+    for (const auto& c : cases) {
+        context().ui().show(UIView::RATE, WindowLayer::RATE_BOX);
+        for (const char* button : c.buttons) tap(button);
+        EXPECT_EQ(opened(), "") << c.outcome;
+        expected.emplace_back(c.outcome);
+    }
+    advance(7000);
+    EXPECT_EQ(heard, expected);
+}
+
+TEST_F(CommonWindows, OneHintASecondIsSeen) {
+    std::string seen;
+    for (const int pause : {400, 800, 0}) {
+        context().ui().show(UIView::TEXT_HINT, WindowLayer::LAST_WORLD_LAYER, TextHintData{{"MUI004"}});
+        seen += context().ui().allControllersFor(UIView::TEXT_HINT).back()->view()->root()->visible() ? "y" : "n";
+        advance(pause);
+    }
+    EXPECT_EQ(seen, "yny");
+}
+
+TEST_F(CommonWindows, TheHelpDeskOpensOnlyAsAWebPage) {
+    for (const char* address : {"mailto:a@sea.test", "file:///etc/passwd", "https://help.test/"}) {
+        context().ui().show(UIView::SUPPORT_DIALOG, WindowLayer::WINDOW2, SupportDialogData{address});
+        tap("btnOk");
+    }
+    EXPECT_EQ(openedAddresses, std::vector<std::string>{"https://help.test/"});
+    EXPECT_EQ(std::ranges::count(takeComplaints(), '\n'), 2);
 }
 
 TEST_F(CommonWindows, APriceShowsWhatIsMissing) {

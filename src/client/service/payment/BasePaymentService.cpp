@@ -68,7 +68,8 @@ PaymentPing& BasePaymentService::paymentPing() {
     if (!_ping) {
         _ping = make<PaymentPing>();
         _ping->received.add(on<&BasePaymentService::onReceived>(this));
-        _ping->gaveUp.add(on(this, "unanswered", [this] { dispatchEvent(PaymentServiceEvent(PaymentServiceEvent::PAYMENT_FAILD)); }));
+        _ping->gaveUp.add(
+            on(this, "unanswered", [this] { dispatchEvent(PaymentServiceEvent(PaymentServiceEvent::PAYMENT_FAILD)); }));
     }
     return *_ping;
 }

@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "client/ui/control/common/CommonData.h"
 #include "client/config/GameContext.h"
 #include "client/model/map/MapLocationModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/screens/IWorldScreen.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/common/CommonData.h"
 #include "ui/UIFactory.h"
 
 namespace brinvale {

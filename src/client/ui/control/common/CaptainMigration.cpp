@@ -8,6 +8,7 @@
 #include "client/service/app/IAppService.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/rewards/Tiles.h"
 #include "ui/lists/ListControl.h"
 #include "ui/lists/ListProvider.h"
 
@@ -48,6 +49,7 @@ void CaptainMigration::setData(const CaptainMigrationData& data) {
     }
     _lstCaptains->setControlClass(rowOf<CaptainMigrationRenderer>);
     _lstCaptains->updateProviderPage(make<ListProvider>(std::move(rows)), 0);
+    fitTiles(*view(), {_lstCaptains});
     CaptainMigrationCommand{xp};
 }
 
@@ -69,7 +71,6 @@ void CaptainMigrationRenderer::setData(const Value& data) {
     _portrait = nullptr;
     _portrait = Thumbnail::into(_imgCaptain, Thumbnail::CAPTAIN, captain->texture);
     _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(captain->bonusType, captain->bonusObjectId)));
-    _imgBonus->setColor(CaptainModel::getBonusTextureColor(captain->bonusType, captain->bonusObjectId));
     _lblBonusAmount->setText(CaptainModel::getBonusLoca(captain->bonusType, captain->bonusAmount));
 }
 

@@ -1,14 +1,14 @@
 #include "client/ui/WindowTable.h"
 #include "client/ui/control/common/BuyMoreSailors.h"
 #include "client/ui/control/common/CaptainMigration.h"
-#include "client/ui/control/common/PurchaseLoading.h"
-#include "client/ui/control/common/RateBox.h"
-#include "client/ui/control/common/SupportDialog.h"
-#include "client/ui/control/common/TextHint.h"
 #include "client/ui/control/common/ConnectionInfo.h"
 #include "client/ui/control/common/ErrorScreenControl.h"
 #include "client/ui/control/common/GemPaymentConfirmation.h"
 #include "client/ui/control/common/OutOfGems.h"
+#include "client/ui/control/common/PurchaseLoading.h"
+#include "client/ui/control/common/RateBox.h"
+#include "client/ui/control/common/SupportDialog.h"
+#include "client/ui/control/common/TextHint.h"
 
 namespace brinvale {
 

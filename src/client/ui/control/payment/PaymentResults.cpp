@@ -124,7 +124,8 @@ void PaymentProcess::init() {
 void PaymentProcess::start() {
     BaseViewController::start();
     mapButton(_btnOk, on<&PaymentProcess::close>(this));
-    for (const std::string_view end : {PaymentServiceEvent::PAYMENT_CONFIRMATION, PaymentServiceEvent::PAYMENT_CANCELLED})
+    for (const std::string_view end :
+         {PaymentServiceEvent::PAYMENT_CONFIRMATION, PaymentServiceEvent::PAYMENT_CANCELLED})
         mapListener(context().paymentService(), end, on<&PaymentProcess::onEnded>(this));
 }
 

@@ -44,7 +44,8 @@ void ProductPurchaseRenderer::setData(const Value& item) {
     showPrices(*product);
 }
 
-void ProductPurchaseRenderer::showRewards(const ProductDefinition& product, const ProductPurchaseRendererContext& shop) {
+void ProductPurchaseRenderer::showRewards(const ProductDefinition& product,
+                                          const ProductPurchaseRendererContext& shop) {
     std::vector<PriceData> goods;
     for (const ProductRewardDefinition& reward : product.rewards()) goods.emplace_back(reward.defId, reward.amount);
     view()->setCurrentState(goods.size() < 4 ? "THREE" : "FOUR");
