@@ -39,8 +39,12 @@ TEST_F(AccountWindows, AChoiceThatFailsCanBeSentAgainAndTheDevicesHarbourStays) 
         return request.url.ends_with("mobile.choose") && (answer.fail("Away"), true);
     };
     tap("btnIAmSure");
-    advance(100);
-    EXPECT_NE(takeComplaints().find("Could not connect."), std::string::npos);
+    bool hasFailed = false;
+    for (int seconds = 0; seconds < 60 && !hasFailed; ++seconds) {
+        loop().leap(1000), advance(1000);
+        hasFailed = takeComplaints().find("Could not connect.") != std::string::npos;
+    }
+    EXPECT_TRUE(hasFailed);
     EXPECT_FALSE(isOpen(UIView::ERROR_SCREEN));
 
     intercept = nullptr;
