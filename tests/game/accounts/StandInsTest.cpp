@@ -38,7 +38,7 @@ protected:
 TEST_F(StandIns, TheStoreAsksAndAPlayerWhoBacksOutPaysNothing) {
     const double before = begin();
     buyHandful();
-    EXPECT_EQ(control<IHaveText>("lblProduct")->text(), "Handful of Gems");
+    EXPECT_EQ(control<IHaveText>("lblProduct")->text(), "Handful of gems");
     tap("btnCancel");
     EXPECT_EQ(heard, "failed ");
     EXPECT_EQ(begin(), before);
