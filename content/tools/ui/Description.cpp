@@ -145,6 +145,9 @@ void Description::readProperty(const Line& line, const std::string& owner) {
         }
     };
 
+    if (owner == "config")
+        throw SourceError("line " + std::to_string(line.source) +
+                          ": a setting stands two spaces further in than config");
     if (line.word == "at") {
         addObject(line, "layoutData", "UILayoutData");
         addItems();
