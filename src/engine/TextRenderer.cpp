@@ -33,7 +33,10 @@ std::u32string decoded(std::string_view text) {
     return letters;
 }
 
-bool isSpace(char32_t letter) { return letter == U' ' || letter == U'\t' || letter == U'\u00A0'; }
+constexpr char32_t NO_BREAK_SPACE = U'\u00A0';
+
+bool isSpace(char32_t letter) { return letter == U' ' || letter == U'\t' || letter == NO_BREAK_SPACE; }
+bool mayEndLine(char32_t letter) { return letter == U'.' || (isSpace(letter) && letter != NO_BREAK_SPACE); }
 
 }  // namespace
 
@@ -80,7 +83,7 @@ TextRenderer::Line TextRenderer::nextLine(const std::u32string& text, std::size_
         }
         line.letters.push_back({glyph, pen + glyph->offsetX * _fontScale, glyph->offsetY * _fontScale});
         if (!hangs) line.width = end;
-        if (isSpace(text[i]) || text[i] == U'.') last = {line.letters.size(), i + 1, line.width};
+        if (mayEndLine(text[i])) last = {line.letters.size(), i + 1, line.width};
         pen += (glyph->advance + _tracking) * _fontScale;
     }
     line.isLast = true;

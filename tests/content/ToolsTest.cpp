@@ -61,6 +61,13 @@ TEST_F(Tools, TextsThatDontFitAreRefusedWithTheirPlace) {
     }
 }
 
+TEST_F(Tools, ALetterThatTheFontsLackIsFoundInAnyLanguage) {
+    writeFile(folder / "EN/shop.txt", "SEASON*#*tee\nNEXT*#*tee");
+    writeFile(folder / "FR/shop.txt", "SEASON*#*été\nNEXT*#*tête");
+    EXPECT_EQ(TextShelf(folder).unprintable({"t", "e", "é"}),
+              std::vector<std::string>{"tools-test/FR/shop.txt:2: the fonts lack the \"ê\" of NEXT"});
+}
+
 TEST_F(Tools, ShortFormsAreSpelledOutAndKnowTheirLines) {
     const Description view(R"(View
   # A remark

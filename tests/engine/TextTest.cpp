@@ -68,6 +68,7 @@ TEST_F(BlockText, BreaksAndAlignsItsLines) {
         {"ab cd ef", 30, true, true, TextAlign::LEFT, "ab.cd|ef"},
         {"ab cd ef", 25, true, true, TextAlign::LEFT, "ab.cd|ef"},
         {"ab cd ef", 20, true, true, TextAlign::LEFT, "ab|cd|ef"},
+        {"a bc\u00A0d", 25, true, true, TextAlign::LEFT, "a|bc.d"},
         {"abc.def", 20, true, true, TextAlign::LEFT, "abc|def"},
         {"abcdefgh", 20, true, false, TextAlign::LEFT, "abcd|efgh"},
         {"x abcdefgh", 20, true, true, TextAlign::LEFT, "x|abcd|efgh"},

@@ -242,4 +242,13 @@ FontSheet bakeFont(const FontStyle& style) {
     return {sheet, describe(typeface, glyphs, style)};
 }
 
+std::set<std::string> lettersOf(const FontStyle& style) {
+    std::set<std::string> letters;
+    for (const Glyph& glyph : findGlyphs(Typeface(style), style)) {
+        FcChar8 bytes[FC_UTF8_MAX_LEN];
+        letters.emplace(bytes, bytes + FcUcs4ToUtf8(glyph.code, bytes));
+    }
+    return letters;
+}
+
 }  // namespace brinvale::tools

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "Surface.h"
@@ -26,5 +27,8 @@ struct FontSheet {
 };
 
 FontSheet bakeFont(const FontStyle& style);
+
+/// The letters and signs that its sheet holds, each in UTF-8.
+std::set<std::string> lettersOf(const FontStyle& style);
 
 }  // namespace brinvale::tools

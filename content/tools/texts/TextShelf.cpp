@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "../Files.h"
+#include "base/Text.h"
 
 namespace brinvale::tools {
 
@@ -81,6 +82,22 @@ TextTable TextShelf::english() const {
     TextTable texts;
     for (const auto& [key, line] : _languages.at("EN")) texts[key] = line.text;
     return texts;
+}
+
+std::vector<std::string> TextShelf::unprintable(const std::set<std::string>& letters) const {
+    std::vector<std::string> faults;
+    for (const auto& [language, lines] : _languages) {
+        for (const auto& [key, line] : lines) {
+            for (std::string_view rest = line.text; !rest.empty();) {
+                const std::string letter(firstCharacters(rest, 1));
+                rest.remove_prefix(letter.size());
+                if (letters.contains(letter)) continue;
+                faults.push_back(line.place + ": the fonts lack the \"" + letter + "\" of " + key);
+                break;
+            }
+        }
+    }
+    return faults;
 }
 
 std::string asLines(const TextTable& texts) {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,9 @@ public:
     TextTable book(Book book, const std::string& language = "EN") const;
     /// Every English text, whichever book it is in.
     TextTable english() const;
+
+    /// A fault for every text, in any language, that needs a letter which isn't among these.
+    std::vector<std::string> unprintable(const std::set<std::string>& letters) const;
 
 private:
     struct Line {

@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "../flat/Atlas.h"
+#include "../texts/TextShelf.h"
 
 namespace brinvale::tools {
 
@@ -52,6 +53,11 @@ void Gallery::readFonts(const fs::path& file) {
             throw SourceError(place + ": a font is written as face, pattern, size, outline[, its colour][, numbers]");
         }
     });
+}
+
+void Gallery::checkLetters(const TextShelf& texts) const {
+    for (const auto& [line, font] : _fonts)
+        if (!font.isForNumbers) throwIfAny(texts.unprintable(lettersOf(font)));
 }
 
 void Gallery::pack(const std::set<std::string>& wanted, Cache& cache, ArchiveWriter& archive) const {

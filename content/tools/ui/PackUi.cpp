@@ -34,6 +34,8 @@ public:
         _gallery.readFonts(sources / "fonts.txt");
     }
 
+    const Gallery& gallery() const { return _gallery; }
+
     ArchiveWriter pack(Cache& cache) const {
         ArchiveWriter archive;
         archive.add("metadata/config.xml", readFile(_sources / "config.xml"));
@@ -131,6 +133,7 @@ private:
 void packUi(const fs::path& sources, const TextShelf& texts, const fs::path& target, const fs::path& cacheFolder,
             const std::optional<fs::path>& kit) {
     const Package package(sources, kit);
+    package.gallery().checkLetters(texts);
     Cache cache(cacheFolder);
     const fs::path unchecked = cacheFolder / "unchecked.zip";
     package.pack(cache).write(unchecked);
