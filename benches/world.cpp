@@ -1,10 +1,18 @@
 #include <epoxy/gl.h>
+#include <fmt/format.h>
 
 #include "benches/Bench.h"
 #include "client/dispatcher/SharedDispatcher.h"
+#include "client/game/definition/DefinitionsDatabase.h"
+#include "client/game/enum/SourceType.h"
 #include "client/game/utils/Texts.h"
 #include "client/model/buildables/BuildablesModel.h"
+#include "client/model/map/MapModel.h"
+#include "client/model/vessels/ShipModel.h"
+#include "client/model/vessels/VesselsModel.h"
 #include "client/render/city/CityScreen.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/utils/CameraGroup.h"
 #include "tests/game/PlayedGame.h"
 
@@ -120,9 +128,55 @@ void chartFigures(Bench& bench) {
     frameFigures(bench, "the map drawn", played);
 }
 
+/// Sites beyond the right edge, until the map has so many places; answers one of them.
+Ref<MapLocationModel> addSites(int places) {
+    std::string items;
+    DefIds ids;
+    const auto overlays = [] { return context().ui().countShownViews(WindowLayer::ALWAYS_ON, WindowLayer::ALWAYS_ON); };
+    for (int i = 0; i < std::max(places - overlays(), 1); ++i) {
+        const int x = 3000 + i % 20 * 400, y = i / 20 * 300;
+        items += fmt::format(
+            "<item><def_id>{0}</def_id><name_loc>PLACE_GREY_CLIFFS</name_loc><texture>grey_cliffs</texture>"
+            "<map_x>{1}</map_x><map_y>{2}</map_y><iso_width>220</iso_width><iso_height>160</iso_height>"
+            "<points>2800,{2},{1},{2}</points><controls>2900,{2}</controls><material_id>5</material_id>"
+            "<speedupable>1</speedupable><event_id>0</event_id><outpost_id>0</outpost_id><contractor_id>0</"
+            "contractor_id>"
+            "<global_contractor_id>0</global_contractor_id><max_level>1</max_level><levels><level id='1'><id>1</id>"
+            "<travel_time>9000</travel_time><amount>9000</amount><material_koef>1</material_koef></level></levels></"
+            "item>",
+            ids.emplace_back(toText(1000 + i)), x, y);
+    }
+    context().definitions().updateData(XmlDocument::parse("<items>" + items + "</items>", "sites"),
+                                       ObjectType::UPGRADEABLE);
+    const auto added = context().mapModel().addLocations(ids, ObjectType::UPGRADEABLE);
+    if (overlays() < places) throw Error("The map has only " + toText(overlays()) + " places");
+    return added.front();
+}
+
+/// The fleet bar over the map, with all further ships at sea.
+double secondsOfFleet(int ships, int places) {
+    SeenCity played;
+    played.edit("harbour/starts/veteran.xml",
+                [](std::string start) { return start.insert(start.find("</ship_slot_max>"), "00"); });
+    played.open();
+    context().sharedDispatcher().goToMap.dispatch(nullptr);
+    const Ref<MapLocationModel> site = addSites(places);
+    VesselsModel& fleet = context().vesselsModel();
+    while (std::ssize(fleet.getShips(true)) < ships)
+        fleet.sendShipToMapLocation(
+            fleet.addShip("3", SourceType::SHOP)->objectId(),
+            {.destination = site, .level = 1, .sentTimestamp = context().synchronizedTime().timestamp()});
+    MapScreenUIControl::current()->showFleetOverview();
+    return played.secondsOfFrame(true);
+}
+
 }  // namespace
 
 void worldFigures(Bench& bench) {
     if (bench.wants("the city drawn")) townFigures(bench);
     if (bench.wants("the map drawn")) chartFigures(bench);
+    if (const std::string name = "the fleet bar with 200 ships over 300 places"; bench.wants(name)) {
+        const double large = secondsOfFleet(200, 300);
+        bench.figure(name, large / secondsOfFleet(8, 30), "of 8 over 30", 1.2);
+    }
 }

@@ -5,7 +5,6 @@
 
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
-#include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/utils/Texts.h"
 #include "client/model/barrel/BarrelsModel.h"
 #include "client/model/boats/BoatCargoModel.h"
@@ -143,19 +142,6 @@ void lookAt(const std::string& place) {
     shownScreen().tweenCameraToPosition(point->x, point->y, 0, easing::linear);
 }
 
-void goToScreen(const std::string& name) {
-    if (name != "map" && name != "city") throw Error("the screen is map or city");
-    if (!isWorldShown()) throw Error("the game hasn't begun");
-    SharedDispatcher& hub = context().sharedDispatcher();
-    name == "map" ? hub.goToMap.dispatch(nullptr) : hub.goToCity.dispatch();
-}
-
-void chooseShipToSend(const std::string& id) {
-    const auto ship = context().vesselsModel().getShip(id);
-    if (!ship) throw Error("the player has no ship " + id);
-    context().vesselsModel().setSendShipData(ship.get());
-}
-
 }  // namespace
 
 void teachWorldWords() {
@@ -166,8 +152,6 @@ void teachWorldWords() {
     words.add("camera", cameraFigure);
     words.add("theme", [](RehearsalWords::Words) { return Value(context().themeLoader().citySuffix()); });
     words.addAction("look", [](const std::string& place, int) { return lookAt(place), true; });
-    words.addSetter("screen", goToScreen);
-    words.addSetter("ship", chooseShipToSend);
     words.addSetter("zoom", [](const std::string& zoom) {
         BaseScreen& screen = shownScreen();
         screen.zoom(parseReal(zoom) / screen.cameraZoom(), 0, screen.defaultCameraFocusX(),

@@ -216,7 +216,10 @@ void VesselsModel::activateShip(std::string_view objectId) {
 }
 
 void VesselsModel::deactivateShip(std::string_view objectId, bool immediatelly) {
-    if (const auto ship = getShip(objectId)) ship->setSailToDepot(immediatelly);
+    const auto ship = getShip(objectId);
+    if (!ship) return;
+    if (_sendShipData && _sendShipData->ship == ship) setSendShipData();
+    ship->setSailToDepot(immediatelly);
 }
 
 void VesselsModel::upgradeShipToLevel(std::string_view objectId, std::int32_t level, ShipLevelDefinition::Type type,

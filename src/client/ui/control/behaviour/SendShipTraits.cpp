@@ -1,5 +1,6 @@
 #include "client/ui/control/behaviour/SendShipTraits.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "client/config/GameContext.h"
@@ -17,6 +18,8 @@ namespace {
 
 constexpr double STAGE_MARGIN = 50;
 constexpr double MARGIN_BELOW_CHOSEN_SHIP = 180;
+/// What the HUD and the chosen ship take at the upper and the lower edge, in UI units.
+constexpr double HUD_ROOM_ABOVE = 124, HUD_ROOM_BELOW = 180;
 
 struct OpenWindowPurchaseSailorsTask : Task {
     explicit OpenWindowPurchaseSailorsTask(int missing) : Task("open_window_purchase_sailors") {
@@ -64,8 +67,9 @@ void PositionToMapLocation::place(const MapLocationModel& location) {
 
     IBaseControl& root = *view()->root();
     const Point corner = cornerBeside(area, {root.width(), root.height()}, stage, scale, topMargin);
-    root.setX(corner.x);
-    root.setY(corner.y);
+    // The place may have left the screen since it was tapped.
+    root.setX(std::max(std::min(corner.x, stage.x / scale - STAGE_MARGIN - root.width()), STAGE_MARGIN));
+    root.setY(std::max(std::min(corner.y, stage.y / scale - HUD_ROOM_BELOW - root.height()), HUD_ROOM_ABOVE));
 }
 
 Point PositionToMapLocation::cornerBeside(const Rect& area, Point size, Point stage, double deviceScale,

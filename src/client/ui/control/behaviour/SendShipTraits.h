@@ -45,7 +45,8 @@ private:
     bool _hasReported = false;
 };
 
-/// Puts its window beside a place of the map, wherever there is room. The view needs `autoPosition false`.
+/// Puts its window beside a place of the map, wherever there is room and the HUD stays free. The view needs
+/// `autoPosition false`.
 class PositionToMapLocation : public BaseViewController {
 public:
     void place(const MapLocationModel& location);

@@ -5,7 +5,6 @@
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/render/map/MapScreen.h"
-#include "client/service/app/IAppService.h"
 #include "client/service/sounds/FxKey.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
@@ -13,7 +12,7 @@
 #include "client/ui/control/fleet/FleetRenderer2.h"
 #include "client/ui/control/hud/MainHUDControl.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
-#include "platform/Orientation.h"
+#include "client/ui/control/pieces/NotchWatcher.h"
 #include "ui/UIFactory.h"
 #include "ui/lists/ListControl.h"
 
@@ -44,8 +43,7 @@ void FleetOverview2::startOnMap() {
     mapSignal(_fleet->onSortNeeded, on<&FleetOverview2::sortList>(this));
     mapSignal(_fleet->onWidthChange, on<&FleetOverview2::updateWidth>(this));
     mapSignal(context().uiFactory().framework().stage().resized, on<&FleetOverview2::fitStage>(this));
-    // A phone that is turned upside down keeps its size.
-    if (context().appService().isIPhoneX()) mapSignal(_fleet->onTick, on<&FleetOverview2::fitStage>(this));
+    _notch = make<NotchWatcher>(view());
 
     fitStage();
     context().ui().animateBottomOpenSlide(id());
@@ -103,7 +101,6 @@ void FleetOverview2::updateWidth() {
 void FleetOverview2::fitStage() {
     const UIFramework& framework = context().uiFactory().framework();
     _grpRoot->setWidth(framework.stageWidth() / framework.deviceScale());
-    if (context().appService().isIPhoneX()) setState(isScreenRotatedRight() ? "IPHONE_X_RIGHT" : "IPHONE_X_LEFT");
 }
 
 void FleetOverview2::onShipFocused(const VesselsModelEvent& event) {

@@ -5,6 +5,7 @@
 namespace brinvale {
 
 class FleetContext;
+class NotchWatcher;
 struct VesselsModelEvent;
 
 /// The fleet bar: a card for each ship in service, along the lower edge of the map. While it is seen, the map draws
@@ -32,6 +33,7 @@ private:
     Component<IHaveInteraction> _btnAddShip;
     Component<IHaveText> _slots, _lblShips;
     Ref<FleetContext> _fleet;
+    Ref<NotchWatcher> _notch;
     Value::List _items;
 };
 

@@ -80,8 +80,8 @@ void DealerSendShip::listTrades() {
     Value::List items;
     for (const DealerTradeDefinition& offer : dealer().getAllTrades()) {
         const Trip trip = TripRules::toDealer(means(offer.inputId), {Errand::BARTER, 0, offer.inputAmount}, {}, false);
-        items.push_back(boxed(
-            DealerRenderer::Item{&offer, context().buildablesModel().storageBuilt(), trip.capacityUsedBonus > 0}));
+        items.push_back(boxed(DealerRenderer::Item{&offer, context().buildablesModel().storageBuilt(),
+                                                   trip.capacityUsedBonus > 0, std::ssize(items) == _index}));
     }
     _lstMaterials->setDataProvider(ListProvider::of(items));
 }
@@ -155,6 +155,7 @@ void DealerRenderer::setData(const Value& value) {
     if (!item) return;
     const DealerTradeDefinition& trade = *item->trade;
     const bool givesMaterial = trade.outputType == ObjectType::MATERIAL;
+    view()->setCurrentState(item->isSelected ? "SELECTED" : "default");
     _btnMaterial->setEnabled(item->storageExist);
     _imgCaptain->setVisible(givesMaterial && item->usesCaptain);
     if (!givesMaterial) return;

@@ -50,6 +50,7 @@ public:
         const DealerTradeDefinition* trade;
         bool storageExist;
         bool usesCaptain;
+        bool isSelected;
     };
 
     DealerRenderer();
