@@ -82,6 +82,14 @@ TEST_F(MapWindows, PlacesThatTheChosenShipCannotReachLoseTheirOverlayUnlessTheyH
     EXPECT_TRUE(isSeen(asks));
 }
 
+TEST_F(MapWindows, ASitesYieldIsThatOfTheShipChosenNow) {
+    const auto view = overlay(UIView::UPGRADEABLE_MAP_INFO, site("4"));
+    for (const auto& [ship, yield] : {std::pair{"2", "+144"}, {"1", "+190"}, {"none", "x2"}}) {
+        choose(ship);
+        EXPECT_EQ(textOf(view, "lblProgress"), yield);
+    }
+}
+
 TEST_F(MapWindows, NothingOfTheMapStaysWhenItIsLeft) {
     int highlights = 0;
     site("4")->addEventListener(MapLocationModelEvent::MOUSE_OVER, unowned([&](const Event&) { ++highlights; }));

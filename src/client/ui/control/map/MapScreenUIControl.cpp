@@ -50,6 +50,8 @@ const WindowOfPlace WINDOWS_OF_PLACES[] = {
     {ObjectType::DEALER, UIView::DEALER_SEND_SHIP, WindowLayer::WINDOW},
 };
 
+SendShipHintData hintForChoice() { return {shipChosenToSend() ? "MUI002" : "MUI004"}; }
+
 }  // namespace
 
 MapScreenUIControl* MapScreenUIControl::current() {
@@ -76,8 +78,7 @@ void MapScreenUIControl::start() {
         ui.show(UIView::MAP_EDITOR, WindowLayer::MAIN_HUD);
     }
     if (context().playerModel().level() <= LAST_LEVEL_WITH_MAP_HINT)
-        ui.show(UIView::SELECT_DESTINATION_HINT, WindowLayer::MAIN_HUD,
-                SendShipHintData{shipChosenToSend() ? "MUI002" : "MUI004"});
+        ui.show(UIView::SELECT_DESTINATION_HINT, WindowLayer::MAIN_HUD, hintForChoice());
 
     mapListener(context().vesselsModel(), VesselsModelEvent::SEND_SHIP_CHANGED,
                 on<&MapScreenUIControl::updateSendShipInfo>(this));
@@ -185,6 +186,7 @@ bool MapScreenUIControl::locationUnreachable(const MapLocationModel& where) cons
 
 void MapScreenUIControl::updateSendShipInfo() {
     UIService& ui = context().ui();
+    ui.update(UIView::SELECT_DESTINATION_HINT, hintForChoice());
     const SendShipInfoData chosen{refOf(shipChosenToSend())};
     if (!chosen.ship) return ui.hideAll(UIView::SEND_SHIP_INFO);
     if (!ui.update(UIView::SEND_SHIP_INFO, chosen)) ui.show(UIView::SEND_SHIP_INFO, WindowLayer::MAIN_HUD, chosen);

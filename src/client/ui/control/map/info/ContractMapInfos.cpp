@@ -54,7 +54,7 @@ void GlobalContractorMapInfo::start() {
 
 void GlobalContractorMapInfo::fill() {
     showTravelTime();
-    showDelivery();
+    showYield();
     setCountdown(eventEnd());
 }
 
@@ -64,11 +64,11 @@ bool GlobalContractorMapInfo::isFinished() const { return location().confirmatio
 
 void GlobalContractorMapInfo::onConfirmed() {
     if (location().done()) return close();
-    showDelivery();
+    showYield();
     update();
 }
 
-void GlobalContractorMapInfo::showDelivery() {
+void GlobalContractorMapInfo::showYield() {
     const ShipModel* ship = shipChosenToSend();
     if (!ship) return showProgress("x" + toText(location().materialKoef()));
     const double load = 1.0 * ship->capacity() * location().materialKoef();

@@ -34,7 +34,7 @@ private:
     void setLblText() override;
     bool isFinished() const override;
     void onConfirmed();
-    void showDelivery();
+    void showYield() override;
 };
 
 /// Shows the friend who asks, or how long it is until the next one does.

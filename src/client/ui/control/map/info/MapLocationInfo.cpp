@@ -76,6 +76,7 @@ void MapLocationInfo::onMapNotice(std::string_view type, const Callback<>& actio
 void MapLocationInfo::onTap() { MapScreenUIControl::current()->handleClick(&location()); }
 
 void MapLocationInfo::onChoiceChanged() {
+    showYield();
     updateCaptainUsage();
     updateVisibility();
 }

@@ -60,6 +60,8 @@ protected:
 
     /// What the kind shows of its own; once, before the first update.
     virtual void fill() {}
+    /// What a trip would bring or deliver, for kinds that tell it; again when another ship is chosen.
+    virtual void showYield() {}
     /// Brings the state up to date.
     virtual void update();
     virtual bool isFinished() const { return false; }

@@ -28,7 +28,7 @@ private:
     void onConfirmed();
     void onRenewed();
     void chooseEnd();
-    void showYield();
+    void showYield() override;
 
     Component<Image> _imgMat1;
 };
