@@ -48,6 +48,12 @@ void MapLocationInfo::addBadge() {
 void MapLocationInfo::start() {
     ViewController::start();
     mapButton(_btnInteraction, on<&MapLocationInfo::onTap>(this));
+    // The frame's width follows the name and the zoom, and the zoom sizes the button, too.
+    if (const auto frame = find<IBaseControl>("grpFrame")) {
+        const auto cover = [this, frame] { _btnInteraction->setWidth(frame->width()); };
+        mapSignal(frame->onResized(), on(this, "cover", cover));
+        mapSignal(_btnInteraction->onResized(), on(this, "cover", cover));
+    }
     VesselsModel& fleet = context().vesselsModel();
     for (const auto type : {VesselsModelEvent::CAPTAIN_ASSIGNED, VesselsModelEvent::CAPTAIN_UNASSIGN,
                             VesselsModelEvent::SEND_SHIP_CHANGED})
