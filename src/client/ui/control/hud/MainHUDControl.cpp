@@ -14,6 +14,7 @@
 #include "client/model/outposts/OutpostsModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/social_contract/SocialContractsModel.h"
+#include "client/model/special_pack/SpecialPackModel.h"
 #include "client/service/app/IAppService.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/payment/IPaymentService.h"
@@ -214,6 +215,7 @@ void MainHUDControl::openSpecialBoxOnce() {
 
 void MainHUDControl::dismissGreetings() {
     showBox = false;
+    if (const auto pack = context().specialPack().current()) context().specialPack().markShown(pack->defId());
     context().ui().hideAll(UIView::SPECIAL_PACK);
     context().ui().hideAll(UIView::LOST_TREASURE);
 }
