@@ -8,7 +8,9 @@
 #include "client/outer_ui/OuterUIScreen.h"
 #include "engine/GuiElement.h"
 #include "engine/display/Stage.h"
+#include "platform/Platform.h"
 #include "ui/View.h"
+#include "ui/base/OnShow.h"
 #include "ui/base/UIFramework.h"
 #include "ui/controls/NestedView.h"
 #include "ui/lists/ListControl.h"
@@ -46,11 +48,6 @@ Ref<IBaseControl> controlAt(const IView& window, std::string_view path) {
         control = list ? rowOf(*list, step) : view ? componentIn(*view, step) : nullptr;
     }
     return control;
-}
-
-bool isOnShow(const IBaseControl& control) {
-    const auto parent = control.parent();
-    return control.visible() && (!parent || isOnShow(*parent));
 }
 
 Point middleOf(const IBaseControl& control) {
@@ -125,6 +122,12 @@ Point placeToPress(IBaseControl& control) {
         throw Error("it lies outside the window");
     if (isCovered(control, middle, pixel)) throw Error("something else lies on it");
     return pixel;
+}
+
+void tapAt(const Point& pixel) {
+    platform().window()->move(pixel.x, pixel.y);
+    platform().window()->press(pixel.x, pixel.y);
+    platform().window()->release(pixel.x, pixel.y);
 }
 
 }  // namespace brinvale

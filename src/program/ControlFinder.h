@@ -20,5 +20,7 @@ Ref<IBaseControl> findControl(const std::string& path);
 /// The pixel at which a finger presses the control, after it has been brought into view. Throws when the control is
 /// hidden, or something else lies on it.
 Point placeToPress(IBaseControl& control);
+/// Presses and releases there, within one frame.
+void tapAt(const Point& pixel);
 
 }  // namespace brinvale

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ControlFinder.h"
+#include "GuideWords.h"
 #include "OwnHarbour.h"
 #include "WorldWords.h"
 #include "base/ClassTable.h"
@@ -69,6 +70,7 @@ void GameWords::init() {
     teachPlayer();
     teachServer();
     teachWorldWords();
+    teachGuideWords();
     auto& words = RehearsalWords::instance();
     words.addAction("enter", [this](const std::string&, int frames) { return enter(frames); });
     words.addAction("skip", [this](const std::string& seconds, int frames) { return skip(seconds, frames); });
@@ -188,12 +190,8 @@ void GameWords::bePatient(int frames, const std::string& awaited) {
 
 bool GameWords::enter(int frames) {
     bePatient(frames, "there is no city");
-    if (const auto agree = findControl("gdpr/btnYes"); agree && !platform().window()->pointer().isDown) {
-        const Point place = placeToPress(*agree);
-        platform().window()->move(place.x, place.y);
-        platform().window()->press(place.x, place.y);
-        platform().window()->release(place.x, place.y);
-    }
+    if (const auto agree = findControl("gdpr/btnYes"); agree && !platform().window()->pointer().isDown)
+        tapAt(placeToPress(*agree));
     if (!_game->isPlaying()) return false;
     if (const auto hud = context().ui().controllerFor<MainHUDControl>(UIView::MAIN_HUD)) hud->dismissGreetings();
     return true;

@@ -94,7 +94,7 @@ const char* const Options::HELP =
 
 To play
   --home FOLDER         where your harbour and the downloaded files are kept
-  --start NAME          what a new player begins with: newgame or veteran
+  --start NAME          what a new player begins with: newgame, unguided or veteran
   --server ADDRESS      play on that harbour server, as in http://127.0.0.1:8099,
                         and not on the one inside the program
   --data FOLDER         the folder with the game's own files

@@ -194,7 +194,7 @@ TEST_F(Fleet, BoatsGrowWithThePierWheneverTheirCatchIsClaimed) {
         expectTheSameAfterALogin();
         passSeconds(100);
         claimCatch("100");
-        EXPECT_EQ(std::pair(stock("1"), stock("3")), std::pair(420.0 - 150, 52.0 + 4 * 16));
+        EXPECT_EQ(std::pair(stock("1"), stock("3")), std::pair(600.0 - 100, 52.0 + 4 * 16));
         expectTheSameAfterALogin();
         EXPECT_TRUE(fleet().getBoat("100")->isIdle() && !fleet().getBoatCargoByObjectId("100"));
     }

@@ -110,6 +110,7 @@ private:
     void checkNode(const XmlNode& node) {
         for (const auto& [typeField, idField] : TYPED_REFERENCES) {
             if (!node.child(idField) || !node.child(typeField) || node.child("def_id")) continue;
+            if (node.child("speeches")) continue;  // a task of the guide has types of its own
             const auto kind = ObjectType::from(node.textOf(typeField));
             if (!kind)
                 report(std::string(typeField) + " " + std::string(node.textOf(typeField)) + " is no kind of thing");
@@ -129,7 +130,8 @@ private:
         for (const XmlNode child : node.children()) {
             for (const auto& [field, kind] : REFERENCES)
                 if (child.name() == field) checkReference(field, kind, child.text());
-            if (child.name().ends_with("_loc") && !_texts.contains(child.text()))
+            const bool isText = child.name().ends_with("_loc") || (child.name() == "loca" && child.text() != "trigger");
+            if (isText && !_texts.contains(child.text()))
                 report("the text " + std::string(child.text()) + " isn't there");
             checkNode(child);
         }

@@ -2,10 +2,12 @@
 
 #include "base/Log.h"
 #include "client/config/GameContext.h"
+#include "client/config/LoginData.h"
 #include "client/config/SessionData.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/LogstashLogTarget.h"
+#include "client/model/personal_guide/PersonalGuideModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/settings/GameSettingsModel.h"
 #include "client/outer_ui/MobileLoginErrorScreen.h"
@@ -26,6 +28,7 @@
 #include "client/ui/UIService.h"
 #include "client/ui/WindowTable.h"
 #include "client/ui/control/city/CityScreenUIControl.h"
+#include "client/ui/control/guide/PersonalGuideController.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/ui/control/tester/ShipOverviewScreen.h"
 #include "client/ui/debug/DebugLayer.h"
@@ -53,6 +56,15 @@ Ref<Screen> addScreen(Node& world) {
     const auto node = make<Node>();
     world.addChild(node);
     return node->setComponent(make<Screen>());
+}
+
+void startGuide() {
+    const XmlNode reply = context().loginData().data();
+    if (!PersonalGuideModel::isActiveIn(reply)) return;
+    const auto model = make<PersonalGuideModel>();
+    GameContext::setValue(model);
+    model->read(reply);
+    GameContext::setValue(make<PersonalGuideController>());
 }
 
 }  // namespace
@@ -110,6 +122,7 @@ void Game::onInitComplete() {
 
     context().sharedDispatcher().goToCity.dispatch();
     ui->show(UIView::MAIN_HUD, WindowLayer::MAIN_HUD);
+    startGuide();
 
     _splash->hide();
     _isPlaying = true;

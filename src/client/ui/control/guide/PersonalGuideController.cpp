@@ -1,0 +1,67 @@
+#include "client/ui/control/guide/PersonalGuideController.h"
+
+#include "base/Log.h"
+#include "client/config/GameContext.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "client/ui/UIService.h"
+#include "client/ui/control/guide/GuideTasks.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr double GUIDE_POLL_SECONDS = 0.1;
+
+Ref<PersonalTaskController> controllerOfTask(const Ref<PersonalTask>& task) {
+    for (const auto& kinds : {talkTasks(), cityTasks(), upgradeTasks(), shipTasks()})
+        for (const GuideTaskKind& kind : kinds)
+            if (kind.type == task->taskType()) return kind.makeController(task);
+    log.warn("init: Unknown task type {0}", {task->taskType()});
+    return nullptr;
+}
+
+}  // namespace
+
+void PersonalGuideController::init() {
+    const auto& tasks = context().personalGuideModel()->tasks();
+    if (!tasks) return;
+    for (const auto& task : *tasks)
+        if (auto controller = task->done ? nullptr : controllerOfTask(task)) _controllers.push_back(controller);
+    if (_controllers.empty()) return;
+    context().synchronizedTime().addTrigger(on<&PersonalGuideController::checkControllers>(this), GUIDE_POLL_SECONDS,
+                                            true);
+}
+
+void PersonalGuideController::onDispose() {
+    for (const auto& controller : std::exchange(_controllers, {})) controller->dispose();
+    _active = nullptr;
+}
+
+const PersonalTaskController* PersonalGuideController::activeTask() const {
+    return _active && !_active->isDone() ? _active.get() : nullptr;
+}
+
+void PersonalGuideController::checkControllers() {
+    if (_active) {
+        if (!_active->isDone()) return _active->avoidDeadEnd();
+        _active = nullptr;
+        return;
+    }
+    if (context().ui().isAnyShown(UIView::LEVEL_UP)) return;
+    std::erase_if(_controllers, [](const auto& controller) { return controller->isDone(); });
+    for (const auto& controller : _controllers)
+        if (controller->isStartable()) return startTask(controller);
+}
+
+void PersonalGuideController::startTask(const Ref<PersonalTaskController>& task) {
+    const auto view = std::dynamic_pointer_cast<PersonalGuide>(
+        context().ui().showView(UIView::PERSONAL_GUIDE, WindowLayer::PERSONAL_GUIDE, Rect{0, 0, 100, 100}));
+    if (!view) {
+        log.warn("There is no view {0}: the guide stays away", {UIView::PERSONAL_GUIDE.modelName()});
+        return context().synchronizedTime().removeTrigger(on<&PersonalGuideController::checkControllers>(this));
+    }
+    _active = task;
+    task->start(view);
+}
+
+}  // namespace brinvale
