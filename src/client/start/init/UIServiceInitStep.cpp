@@ -26,6 +26,7 @@ namespace {
 Ref<UIFramework> frameworkOnGpu() {
     const auto framework = make<GpuFramework>(make<EngineStage>());
     framework->setMustBeActive(appConfig().isIos());
+    framework->setDisposeLoadedBitmaps(true);
     return framework;
 }
 
