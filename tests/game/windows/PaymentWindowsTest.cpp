@@ -2,7 +2,7 @@
 #include "client/game/definition/live/SpecialPackDefinition.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/service/payment/BasePaymentService.h"
-#include "client/ui/control/payment/ShopRules.h"
+#include "client/ui/control/payment/GemShopRules.h"
 #include "game/PlayedGame.h"
 
 namespace brinvale::payment_windows_test {
@@ -23,7 +23,7 @@ struct PaymentWindows : testing::Test, PlayedGame {
     }
 };
 
-TEST(ShopRules, PricesAndInvitationsAreExactAtTheirEdges) {
+TEST(GemShopRules, PricesAndInvitationsAreExactAtTheirEdges) {
     EXPECT_EQ(discountText(0.7), "-30%");
     EXPECT_EQ(discountText(2.0 / 3), "-33.33%");
     EXPECT_EQ(undiscountedPrice(4.99, 0.5), 9.98);

@@ -8,7 +8,7 @@
 #include "client/service/localization/Localization.h"
 #include "client/service/payment/IPaymentService.h"
 #include "client/service/sounds/SoundService.h"
-#include "client/ui/control/payment/ShopRules.h"
+#include "client/ui/control/payment/GemShopRules.h"
 #include "client/ui/control/payment/StorePieces.h"
 #include "client/ui/control/pieces/FactSheet.h"
 

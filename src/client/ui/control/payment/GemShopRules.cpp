@@ -1,4 +1,4 @@
-#include "client/ui/control/payment/ShopRules.h"
+#include "client/ui/control/payment/GemShopRules.h"
 
 #include "base/Numbers.h"
 
