@@ -248,7 +248,6 @@ void Ledger::climb(bool isQueueLonger) {
     state().set("level", level);
     push().set("level_up", level);
     count("level_up", ObjectType::LEVEL_UP, "0", level - before);
-    if (level > before + 1) skipProof();  // the client expects the first level's rewards for each
 }
 
 void Ledger::repeatAnswer() {

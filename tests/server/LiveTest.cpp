@@ -1,4 +1,5 @@
 #include "DemoGame.h"
+#include "client/command/HeartbeatCommand.h"
 #include "client/command/city/BuildingCommands.h"
 #include "client/command/city/ClaimCommands.h"
 #include "client/command/live/OfferCommands.h"
@@ -166,6 +167,27 @@ TEST_F(DemoLife, ARestartInTheMiddleOfAnythingLeavesNothingBehind) {
         EXPECT_EQ(std::ranges::count_if(old, [](const auto& object) { return !object.expired(); }), 0);
         login();
     }
+}
+
+TEST_F(DemoLife, BothSidesCountTheSameWhileTheRewardsOfTwoLevelsWaitForTheirWindow) {
+    begin("unguided", [](Ledger& ledger) { ledger.addXp(200); });
+    const auto compareBooks = [this] {
+        HeartbeatCommand{};
+        settle();
+        return takeComplaints();
+    };
+    const double coins = stock(Material::COIN);
+    screens->holdsBack = true;
+    EXPECT_EQ(compareBooks(), "");
+    EXPECT_EQ(context().playerModel().level(), 3);
+    EXPECT_EQ(compareBooks(), "");
+    EXPECT_EQ(stock(Material::COIN), coins);
+
+    for (const int completed : {1, 2}) {
+        ClaimLevelupCommand{DTOUtil::getLevelUpDTO(completed, completed + 1)};
+        EXPECT_EQ(compareBooks(), "") << completed;
+    }
+    EXPECT_GT(stock(Material::COIN), coins);
 }
 
 TEST_F(DemoLife, TheVeteranHasEverythingUnderWay) {

@@ -39,14 +39,14 @@ StateSnapshot ConnectedModels::snapshot() const {
         const auto definition = PlayerModel::getDefinitionForLevel(level);
         return definition ? definition->xp() : std::numeric_limits<double>::max();
     };
-    snapshot.climb(player.xpNext(), xpOf, [&] {
-        for (const RewardDefinition& reward : player.rewards()) add(snapshot, reward);
-    });
+    snapshot.climb(player.xpNext(), xpOf);
+    // The server books a level's rewards as soon as it is completed; the player gets them with its window.
+    for (int level = player.claimedLevel(); level < snapshot.level; ++level)
+        if (const auto completed = PlayerModel::getDefinitionForLevel(level); completed && completed->rewards())
+            for (const RewardDefinition& reward : *completed->rewards()) add(snapshot, reward);
     snapshot.sailors += context().sailorsModel().sailorsCount();
     for (const auto& [id, material] : context().materialModel().getPlayerMaterials())
         snapshot.addMaterial(id, material.amount());
-    for (const auto& captain : context().vesselsModel().getMyCaptains())
-        snapshot.addCaptain(captain->objectId(), {captain->charges(), captain->defId(), captain->bonusType()});
     for (const auto& captain : context().vesselsModel().getMyCaptains())
         snapshot.addCaptain(captain->objectId(), {captain->charges(), captain->defId(), captain->bonusType()});
     return snapshot;

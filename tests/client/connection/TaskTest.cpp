@@ -46,8 +46,8 @@ TEST(StateSnapshot, ReportsWhatTheServerCountsDifferently) {
     StateSnapshot snapshot;
     snapshot.level = 4;
     snapshot.xp = 105;
-    snapshot.climb(
-        100, [](int level) { return level == 5 ? 120 : 1e300; }, [&] { snapshot.addMaterial("2", 3); });
+    snapshot.climb(100, [](int level) { return level == 5 ? 120 : 1e300; });
+    snapshot.addMaterial("2", 3);
     snapshot.addMaterial("2", 7);
     snapshot.addCaptain("9", {.charges = 2, .defId = "1", .type = "crew"});
     EXPECT_EQ(snapshot.level, 5);

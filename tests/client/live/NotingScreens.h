@@ -19,6 +19,7 @@ public:
 
     int windowsOpen = 0;
     bool isInTheCity = true;
+    bool holdsBack = false;  ///< the windows that wait for others to close
 
     void hideAll(const UIView&) override {}
     bool isAnyShown(const UIView&) const override { return false; }
@@ -50,7 +51,9 @@ private:
         if (const auto* pushed = unboxed<PushItemsData>(data))
             for (const PushItemData& item : pushed->items) PushItemClaimCommand{item};
     }
-    void openLazily(const UIView& id, int layer, const Value& data) override { open(id, layer, data); }
+    void openLazily(const UIView& id, int layer, const Value& data) override {
+        if (!holdsBack) open(id, layer, data);
+    }
     bool passData(const UIView&, const Value&) override { return false; }
 
     std::string _notes;

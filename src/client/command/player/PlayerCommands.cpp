@@ -46,6 +46,7 @@ DeleteAllPlayerMaterialsCommand::DeleteAllPlayerMaterialsCommand() : BaseCommand
 }
 
 ClaimLevelupCommand::ClaimLevelupCommand(const LevelupDTO& levelup) : BaseCommand("ClaimLevelupCommand") {
+    context().playerModel().setClaimedLevel(levelup.currentLevel);
     for (const LevelupRewardDTO& reward : levelup.rewards)
         Grants{.sailors = true, .ships = true}.give(reward.typeId, reward.defId, reward.amount);
 }

@@ -33,7 +33,7 @@ bool isNameless(std::string_view name) {
 
 void PlayerModel::read(const XmlNode& reply) {
     _xp = reply::real(reply, "xp");
-    _level = reply::integer(reply, "level");
+    _level = _claimedLevel = reply::integer(reply, "level");
     _pid = reply::text(reply, "pid");
     _newsCount = reply::integer(reply, "news_count");
     _firstName = reply::text(reply, "first_name");
@@ -93,7 +93,6 @@ void PlayerModel::takeLevelValues() {
     _xpNext = definition ? definition->xp() : std::numeric_limits<double>::max();
     _medianCapacity = definition ? definition->medianCapacity() : std::numeric_limits<std::int32_t>::max();
     _medianCrew = definition ? definition->medianCrew() : std::numeric_limits<std::int32_t>::max();
-    _rewards = definition ? definition->rewards().value_or(std::vector<RewardDefinition>()) : decltype(_rewards)();
 }
 
 Ref<LevelupDefinition> PlayerModel::getDefinitionForLevel(std::int32_t level) {

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "client/dispatcher/ContextEventDispatcher.h"
-#include "client/game/definition/RewardDefinition.h"
 
 namespace brinvale {
 
@@ -53,9 +52,12 @@ public:
     double xpNext() const { return _xpNext; }
     std::int32_t medianCapacity() const { return _medianCapacity; }
     std::int32_t medianCrew() const { return _medianCrew; }
-    const std::vector<RewardDefinition>& rewards() const { return _rewards; }
     /// Nothing for a level that the game data doesn't have.
     static Ref<LevelupDefinition> getDefinitionForLevel(std::int32_t level);
+
+    /// The last level whose rewards the player has got. It stays behind while the window of a new level waits.
+    std::int32_t claimedLevel() const { return _claimedLevel; }
+    void setClaimedLevel(std::int32_t level) { _claimedLevel = level; }
 
     const std::string& pid() const { return _pid; }
     /// A player who hasn't chosen a name gets one in their language.
@@ -115,7 +117,7 @@ private:
     double _xpNext = 0;
     std::int32_t _medianCapacity = 0;
     std::int32_t _medianCrew = 0;
-    std::vector<RewardDefinition> _rewards;
+    std::int32_t _claimedLevel = 0;
 
     std::string _pid, _firstName, _gameFbId, _portalId, _portalEmail, _freshdeskUrl;
     double _lastRegen = 0;

@@ -11,12 +11,11 @@ double StateSnapshot::materialAmount(std::string_view id) const {
     return amount ? *amount : std::numeric_limits<double>::quiet_NaN();
 }
 
-void StateSnapshot::climb(double xpNext, const std::function<double(int)>& xpOf, const std::function<void()>& onLevel) {
+void StateSnapshot::climb(double xpNext, const std::function<double(int)>& xpOf) {
     double left = xp;
     while (left >= xpNext) {
         left -= xpNext;
         xpNext = xpOf(++level);
-        onLevel();
     }
     xp = toInt32(left);
 }

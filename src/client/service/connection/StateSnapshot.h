@@ -30,8 +30,8 @@ public:
     const Captain* captain(std::string_view objectId) const { return _captains.find(objectId); }
 
     /// Climbs the levels for which the experience suffices, as the server will. `xpOf` gives what completes a level,
-    /// the largest real after the last one; `onLevel` hears of each level gained.
-    void climb(double xpNext, const std::function<double(int level)>& xpOf, const std::function<void()>& onLevel);
+    /// the largest real after the last one.
+    void climb(double xpNext, const std::function<double(int level)>& xpOf);
 
     /// What the push itself says, for a collection that left without a snapshot.
     static StateSnapshot ofPush(const XmlNode& push, int playerLevel);
