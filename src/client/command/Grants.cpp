@@ -17,4 +17,8 @@ void Grants::give(ObjectType type, std::string_view defId, double amount) const 
     if (type == ObjectType::SHIP && ships) context().vesselsModel().addShip(defId, shipSource);
 }
 
+void Grants::give(std::span<const Ref<GeneratedRewardData>> rewards) const {
+    for (const auto& reward : rewards) give(reward->objectType(), reward->defId(), reward->amount());
+}
+
 }  // namespace brinvale

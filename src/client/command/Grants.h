@@ -1,9 +1,11 @@
 #pragma once
 
+#include <span>
 #include <string_view>
 
 #include "client/game/enum/ObjectType.h"
 #include "client/game/enum/SourceType.h"
+#include "client/game/rules/GeneratedReward.h"
 
 namespace brinvale {
 
@@ -18,6 +20,7 @@ struct Grants {
 
     /// Materials are always given. Of ships and captains it is one, whatever the amount.
     void give(ObjectType type, std::string_view defId, double amount) const;
+    void give(std::span<const Ref<GeneratedRewardData>> rewards) const;
 };
 
 }  // namespace brinvale

@@ -51,7 +51,7 @@ TEST_F(SendWindows, NoShipSailsFromAWindowThatIsNotReady) {
     const auto site = place(ObjectType::UPGRADEABLE, "4");
     const auto contractor = context().contractorsModel().getContractor("2");
     const auto outpost = context().outpostsModel().getOutpost("4");
-    site->setProgressOnTheWay(220), contractor->setProgressOnTheWay(15), outpost->setProgressOnTheWay(20);
+    site->addProgressOnTheWay(220), contractor->addProgressOnTheWay(15), outpost->addProgressOnTheWay(20);
     context().globalContractorsModel().updateMilestone("1", 50);
     choose("2");
     const Ref<MapLocationModel> unready[] = {site,

@@ -1,5 +1,6 @@
 #include "client/command/city/BuildingCommands.h"
 
+#include "client/command/Payment.h"
 #include "client/command/ResourcesAndXpChangeCommand.h"
 #include "client/config/GameContext.h"
 #include "client/model/buildables/BuildablesModel.h"
@@ -17,7 +18,7 @@ struct BuyBuildingTask : Task {
     explicit BuyBuildingTask(const BuildingModel& building) : Task("purchase") {
         set("type", "building").set("def_id", building.defId());
         set("x", building.tileX()).set("y", building.tileY());
-        set("payment_type", "standard");
+        set("payment_type", paymentType(false));
     }
 };
 
@@ -37,7 +38,7 @@ struct MoveBuildingTask : BuildingTask {
 struct StartBuildingUpgradeTask : BuildingTask {
     StartBuildingUpgradeTask(const BuildingModel& building, bool forGems)
         : BuildingTask("start_building_upg", building) {
-        set("level", building.level()).set("payment_type", forGems ? "gem" : "standard");
+        set("level", building.level()).set("payment_type", paymentType(forGems));
         set("debug_type", building.buildingType()).set("debug_defId", building.defId());
         set("debug_tileX", building.tileX()).set("debug_tileY", building.tileY());
     }
@@ -52,7 +53,7 @@ struct StartBuildingProductionTask : BuildingTask {
 
 struct BuyBuildareaTask : Task {
     BuyBuildareaTask(std::string_view defId, bool forGems) : Task("purchase") {
-        set("type", "buildarea").set("def_id", defId).set("payment_type", forGems ? "gem" : "standard");
+        set("type", "buildarea").set("def_id", defId).set("payment_type", paymentType(forGems));
     }
 };
 
@@ -165,10 +166,7 @@ FinishBuildingProductionCommand::FinishBuildingProductionCommand(BuildingModel& 
 
 BuyBuildareaCommand::BuyBuildareaCommand(const BuildareaDTO& offer, bool forGems) : BaseCommand("BuyBuildareaCommand") {
     addTask(BuyBuildareaTask(offer.defId, forGems));
-    if (forGems)
-        context().materialModel().substractGems(offer.gemPrice);
-    else
-        context().materialModel().substractMaterials(offer.materialPrice);
+    payEither(forGems, offer.gemPrice, offer.materialPrice);
     // Those who hear of the purchase make their offers anew, this one among them.
     const std::int32_t xp = offer.xp;
     context().buildablesModel().buyBuildarea(std::string(offer.defId));

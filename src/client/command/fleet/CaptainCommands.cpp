@@ -1,5 +1,6 @@
 #include "client/command/fleet/CaptainCommands.h"
 
+#include "client/command/Payment.h"
 #include "client/command/fleet/ShipTask.h"
 #include "client/config/GameContext.h"
 #include "client/game/enum/Material.h"
@@ -17,7 +18,7 @@ namespace {
 struct BuyCaptainTask : Task {
     BuyCaptainTask(std::string_view defId, std::string_view priceId) : Task("purchase") {
         set("type", "captain").set("def_id", defId).set("price_def_id", priceId);
-        set("payment_type", priceId == Material::GEM ? "gem" : "standard");
+        set("payment_type", paymentType(priceId == Material::GEM));
     }
 };
 

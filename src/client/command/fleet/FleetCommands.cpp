@@ -1,5 +1,6 @@
 #include "client/command/fleet/FleetCommands.h"
 
+#include "client/command/Payment.h"
 #include "client/command/fleet/ShipTask.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/fleet/BoatDefinition.h"
@@ -19,14 +20,14 @@ namespace {
 
 struct BuyShipTask : Task {
     BuyShipTask(std::string_view defId, bool isGemBuy) : Task("purchase") {
-        set("type", "ship").set("def_id", defId).set("payment_type", isGemBuy ? "gem" : "standard");
+        set("type", "ship").set("def_id", defId).set("payment_type", paymentType(isGemBuy));
     }
 };
 
 struct UpgradeShipTask : ShipTask {
     UpgradeShipTask(std::string_view shipId, bool isGemBuy, ShipLevelDefinition::Type type)
         : ShipTask("upgrade_ship", shipId) {
-        set("payment_type", isGemBuy ? "gem" : "standard");
+        set("payment_type", paymentType(isGemBuy));
         set("upgrade_type", type == ShipLevelDefinition::CAPACITY  ? "capacity"
                             : type == ShipLevelDefinition::SAILORS ? "sailors"
                                                                    : "standard");
@@ -35,7 +36,7 @@ struct UpgradeShipTask : ShipTask {
 
 struct BuyBoatTask : Task {
     explicit BuyBoatTask(std::string_view defId) : Task("purchase") {
-        set("type", "boat").set("def_id", defId).set("payment_type", "standard");
+        set("type", "boat").set("def_id", defId).set("payment_type", paymentType(false));
     }
 };
 
@@ -49,8 +50,7 @@ BuyShipCommand::BuyShipCommand(const ShipDefinition& ship, bool isGemBuy) : Base
     addTask(BuyShipTask(ship.defId(), isGemBuy));
     context().vesselsModel().addShip(ship.defId(), SourceType::SHOP);
     const PriceDefinition& price = ship.shopPrice();
-    MaterialModel& stock = context().materialModel();
-    isGemBuy ? stock.substractGems(price.gemPrice) : stock.substractMaterials(price.materialPrice);
+    payEither(isGemBuy, price.gemPrice, price.materialPrice);
     context().playerModel().updateXp(price.xp);
 }
 
@@ -58,8 +58,7 @@ UpgradeShipCommand::UpgradeShipCommand(std::string_view objectId, std::int32_t l
                                        std::span<const PriceData> materialPrice, std::int32_t gemPrice,
                                        ShipLevelDefinition::Type type)
     : BaseCommand("UpgradeShipCommand") {
-    MaterialModel& stock = context().materialModel();
-    gemPrice > 0 ? stock.substractGems(gemPrice) : stock.substractMaterials(materialPrice);
+    payEither(gemPrice > 0, gemPrice, materialPrice);
     addTask(UpgradeShipTask(objectId, gemPrice > 0, type));
     context().vesselsModel().upgradeShipToLevel(objectId, level, type);
     context().playerModel().updateXp(xp);

@@ -1,5 +1,6 @@
 #include "client/command/fleet/VoyageCommands.h"
 
+#include "client/command/Grants.h"
 #include "client/command/fleet/ReturnTasks.h"
 #include "client/command/fleet/ShipTask.h"
 #include "client/config/GameContext.h"
@@ -117,13 +118,9 @@ void UnloadWreckAndTreasureCommand::unload(ShipCargoModel& cargo, bool isRewarde
     addTask(task);
     fleet.claimShipCargo(ship->objectId());
 
-    for (const auto& reward : place.rewards()) {
-        const double value = reward->amount() * (isRewarded ? rewardMultiplier : 1);
-        const ObjectType kind = reward->objectType();
-        if (kind == ObjectType::MATERIAL) context().materialModel().addMaterialPlayer(reward->defId(), value);
-        if (kind == ObjectType::XP) context().playerModel().updateXp(toInt32(value));
-        if (kind == ObjectType::SAILOR) context().sailorsModel().addSailors(value);
-    }
+    const double multiplier = isRewarded ? rewardMultiplier : 1;
+    for (const auto& reward : place.rewards())
+        Grants{.xp = true, .sailors = true}.give(reward->objectType(), reward->defId(), reward->amount() * multiplier);
 }
 
 }  // namespace brinvale

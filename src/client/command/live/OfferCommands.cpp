@@ -1,6 +1,7 @@
 #include "client/command/live/OfferCommands.h"
 
 #include "client/command/Grants.h"
+#include "client/command/Payment.h"
 #include "client/config/GameContext.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/offers/ItemsOfferCargoModel.h"
@@ -33,7 +34,7 @@ struct ActivateVintageOfferTask : Task {
 struct BuyShipsOfferShipTask : Task {
     BuyShipsOfferShipTask(const ShipModel& ship, bool forGems) : Task("purchase") {
         set("type", ship.sourceType()).set("def_id", ship.offerId()).set("item_id", ship.defId());
-        set("payment_type", forGems ? "gem" : "standard");
+        set("payment_type", paymentType(forGems));
     }
 };
 
@@ -72,10 +73,7 @@ BuyShipsOfferCommand::BuyShipsOfferCommand(ShipModel& offerShip, bool forGems) :
 
     const PriceDefinition* price = offerShip.getPrice(offerShip.definition().startLevel(), ShipLevelDefinition::BOTH);
     if (!price) return;
-    if (forGems)
-        context().materialModel().substractGems(price->gemPrice);
-    else
-        context().materialModel().substractMaterials(price->materialPrice);
+    payEither(forGems, price->gemPrice, price->materialPrice);
     context().playerModel().updateXp(price->xp);
 }
 

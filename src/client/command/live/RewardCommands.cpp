@@ -15,12 +15,6 @@ namespace brinvale {
 
 namespace {
 
-Markup rolledRewards(RewardList::Form form, std::span<const Ref<GeneratedRewardData>> rewards) {
-    RewardList list(form);
-    for (const auto& reward : rewards) list.add(reward->objectTypeStr(), reward->defId(), reward->amount());
-    return list.markup();
-}
-
 struct ConfirmAchievementTask : Task {
     ConfirmAchievementTask(std::string_view defId, bool isVideoRewarded) : Task("confirm_achievement") {
         set("def_id", defId);
@@ -33,7 +27,7 @@ struct ConfirmDailyQuestRewardTask : Task {
                                 std::span<const Ref<GeneratedRewardData>> rewards, bool isVideoRewarded)
         : Task("confirm_quest_reward") {
         set("quest_id", quest.defId()).set("questline_id", quest.questlineId()).set("player_level", playerLevel);
-        set("rewards", rolledRewards(RewardList::Form::TYPE_ID, rewards));
+        set("rewards", RewardList::of(RewardList::Form::TYPE_ID, rewards));
         if (isVideoRewarded) set("watched_video", "1");
     }
 };
@@ -65,9 +59,7 @@ DailyQuestsCollectCommand::DailyQuestsCollectCommand(const DailyQuestModel& ques
                                                      bool isVideoRewarded)
     : BaseCommand("DailyQuestsCollectCommand") {
     addTask(ConfirmDailyQuestRewardTask(quest, playerLevel, rewards, isVideoRewarded));
-    for (const auto& reward : rewards)
-        Grants{.xp = true, .sailors = true, .captains = true}.give(reward->objectType(), reward->defId(),
-                                                                   reward->amount());
+    Grants{.xp = true, .sailors = true, .captains = true}.give(rewards);
     context().dailyQuests().confirmDailyQuestLine(quest.questlineId(), quest.defId());
 }
 
@@ -98,7 +90,7 @@ LostTreasureCollectCommand::LostTreasureCollectCommand(const LostTreasureModel& 
                                       Chests::multiplied(comesOneByOne(*reward) ? 1 : reward->amount(), multiplier)));
 
     LostTreasureTask task(LostTreasureTask::COLLECT, treasure);
-    task.set("rewards", rolledRewards(RewardList::Form::OBJECT_TYPE, finalRewards));
+    task.set("rewards", RewardList::of(RewardList::Form::OBJECT_TYPE, finalRewards));
     if (isVideoRewarded) task.set("watched_video", "1");
     addTask(task);
 

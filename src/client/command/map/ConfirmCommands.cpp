@@ -1,6 +1,7 @@
 #include "client/command/map/ConfirmCommands.h"
 
 #include "base/Numbers.h"
+#include "client/command/Grants.h"
 #include "client/config/GameContext.h"
 #include "client/game/enum/SourceType.h"
 #include "client/model/contractors/ContractorsModel.h"
@@ -11,26 +12,23 @@
 #include "client/model/material/MaterialModel.h"
 #include "client/model/outposts/OutpostsModel.h"
 #include "client/model/player/PlayerModel.h"
-#include "client/model/sailors/SailorsModel.h"
 #include "client/model/social_contract/SocialContractsModel.h"
-#include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/task/RewardList.h"
 
 namespace brinvale {
 
 namespace {
 
-Markup placeRewardsField(const PlaceRewards& rewards) {
-    RewardList list(RewardList::Form::TYPE_ID);
-    for (const auto& reward : rewards) list.add(reward->objectTypeStr(), reward->defId(), reward->amount());
-    return list.markup();
-}
+constexpr Grants PLACE_GOODS{.xp = true, .sailors = true};
+constexpr Grants QUEST_REWARDS{.xp = true, .sailors = true, .captains = true, .ships = true};
+constexpr Grants MILESTONE_REWARDS{
+    .xp = true, .sailors = true, .captains = true, .ships = true, .shipSource = SourceType::GLOBAL_CONTRACTOR};
 
 struct ConfirmContractTask : Task {
     ConfirmContractTask(const ContractorModel& contractor, std::int32_t playerLevel, const PlaceRewards& rewards)
         : Task("confirm_contractor_quest") {
         set("def_id", contractor.defId()).set("quest_id", contractor.contractId());
-        set("player_level", playerLevel).set("rewards", placeRewardsField(rewards));
+        set("player_level", playerLevel).set("rewards", RewardList::of(RewardList::Form::TYPE_ID, rewards));
     }
 };
 
@@ -63,7 +61,7 @@ struct ConfirmGlobalContractorObjectiveTask : Task {
     explicit ConfirmGlobalContractorObjectiveTask(const GlobalContractorModel& contractor)
         : Task("confirm_global_contractor_quest") {
         set("def_id", contractor.defId()).set("quest_id", contractor.objectiveInstId());
-        set("rewards", placeRewardsField(contractor.rewards()));
+        set("rewards", RewardList::of(RewardList::Form::TYPE_ID, contractor.rewards()));
     }
 };
 
@@ -72,7 +70,8 @@ struct ConfirmGlobalContractorMilestoneTask : Task {
                                          const PlaceRewards& rewards)
         : Task("confirm_global_contractor_milestone") {
         set("player_level", playerLevel).set("global_contractor_def_id", contractor.defId());
-        set("milestone_def_id", contractor.milestoneDefId()).set("rewards", placeRewardsField(rewards));
+        set("milestone_def_id", contractor.milestoneDefId())
+            .set("rewards", RewardList::of(RewardList::Form::TYPE_ID, rewards));
     }
 };
 
@@ -83,32 +82,15 @@ struct UpdateGlobalContractorLevelTask : Task {
     }
 };
 
-/// Materials, experience and sailors; anything else is left to the server.
-void takePlaceGoods(ObjectType type, std::string_view defId, std::int32_t amount) {
-    if (type == ObjectType::MATERIAL) context().materialModel().addMaterialPlayer(defId, amount);
-    if (type == ObjectType::XP) context().playerModel().updateXp(amount);
-    if (type == ObjectType::SAILOR) context().sailorsModel().addSailors(amount);
-}
-
-/// The same, and ships and captains, one of each whatever the amount.
-void takePlaceRewards(const PlaceRewards& rewards, std::string_view shipSource) {
-    for (const auto& reward : rewards) {
-        const ObjectType type = reward->objectType();
-        takePlaceGoods(type, reward->defId(), reward->amount());
-        if (type == ObjectType::SHIP) context().vesselsModel().addShip(reward->defId(), shipSource);
-        if (type == ObjectType::CAPTAIN) context().vesselsModel().addCaptain(reward->defId(), SourceType::REWARD);
-    }
-}
-
 }  // namespace
 
 ConfirmContractCommand::ConfirmContractCommand(ContractorModel& contractor) : BaseCommand("ConfirmContractCommand") {
     const PlaceRewards rewards = contractor.generateRewards();
     addTask(ConfirmContractTask(contractor, context().playerModel().level(), rewards));
-    takePlaceRewards(rewards, SourceType::REWARD);
+    QUEST_REWARDS.give(rewards);
     context().contractorsModel().confirmContract(contractor.defId());
     // The server finds the final rewards itself.
-    if (contractor.done()) takePlaceRewards(contractor.generateRewards(), SourceType::REWARD);
+    if (contractor.done()) QUEST_REWARDS.give(contractor.generateRewards());
 }
 
 OutpostConfirmCommand::OutpostConfirmCommand(OutpostModel& outpost) : BaseCommand("OutpostConfirmCommand") {
@@ -129,7 +111,7 @@ UpgradeableConfirmCommand::UpgradeableConfirmCommand(UpgradeableModel& upgradeab
 ConfirmSocialContractCommand::ConfirmSocialContractCommand(SocialContractorModel& socialContractor)
     : BaseCommand("ConfirmSocialContractCommand") {
     addTask(ConfirmSocialContractTask(socialContractor.objectId()));
-    takePlaceGoods(socialContractor.rewardType(), socialContractor.rewardId(), socialContractor.rewardAmount());
+    PLACE_GOODS.give(socialContractor.rewardType(), socialContractor.rewardId(), socialContractor.rewardAmount());
     context().socialContracts().confirmContract(socialContractor.uniqueId());
     context().socialContracts().setTrigger(0);
 }
@@ -155,8 +137,7 @@ ConfirmSocialContractRewardsCommand::ConfirmSocialContractRewardsCommand()
 ConfirmGlobalContractorObjectiveCommand::ConfirmGlobalContractorObjectiveCommand(GlobalContractorModel& contractor)
     : BaseCommand("ConfirmGlobalContractorObjectiveCommand") {
     addTask(ConfirmGlobalContractorObjectiveTask(contractor));
-    const PlaceRewards rewards = contractor.rewards();
-    for (const auto& reward : rewards) takePlaceGoods(reward->objectType(), reward->defId(), reward->amount());
+    PLACE_GOODS.give(contractor.rewards());
     context().globalContractorsModel().confirmObjective(contractor.defId());
 }
 
@@ -165,7 +146,7 @@ ConfirmGlobalContractorMilestoneCommand::ConfirmGlobalContractorMilestoneCommand
                                                                                  const PlaceRewards& rewards)
     : BaseCommand("ConfirmGlobalContractorMilestoneCommand") {
     addTask(ConfirmGlobalContractorMilestoneTask(contractor, playerLevel, rewards));
-    takePlaceRewards(rewards, SourceType::GLOBAL_CONTRACTOR);
+    MILESTONE_REWARDS.give(rewards);
     context().globalContractorsModel().confirmMilestone(contractor.uniqueId());
 }
 

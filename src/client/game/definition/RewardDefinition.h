@@ -39,6 +39,13 @@ struct GeneratedRewardDefinition {
 
     static constexpr std::int32_t GUARANTEED = 1000;
 
+    /// As quests and global contractors write it: "id" names the line, and "object_def_id" the thing.
+    static GeneratedRewardDefinition ofContract(const Item& reward);
+    /// As lost treasures and offers write it: "def_id" names the line, and "id" the thing.
+    static GeneratedRewardDefinition ofChest(const Item& reward);
+    /// The same without the fractions of its thousandths.
+    GeneratedRewardDefinition withWholeXpPcts() &&;
+
     ObjectType objectType() const { return ObjectType::from(type).value_or(ObjectType::NULL_TYPE); }
     bool isGuaranteed() const { return chance >= GUARANTEED; }
     /// What is given for a computed amount.

@@ -59,7 +59,6 @@ public:
     virtual void updateProgress(std::int32_t value);
     /// What ships are bringing that haven't come half way; for wrecks and treasures, how many ships.
     std::int32_t progressOnTheWay() const { return _progressOnTheWay; }
-    void setProgressOnTheWay(std::int32_t amount) { _progressOnTheWay = amount; }
     /// Less than 0 takes away.
     void addProgressOnTheWay(std::int32_t amount);
     /// No further ship needs to go.

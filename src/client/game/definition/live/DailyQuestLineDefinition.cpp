@@ -16,15 +16,7 @@ DailyQuestTaskDefinition::DailyQuestTaskDefinition(const Item& task)
       goalPerLevel(Definition::getValueNumber(task, "goal_per_level")) {}
 
 DailyQuestRewardDefinition::DailyQuestRewardDefinition(const Item& reward)
-    : GeneratedRewardDefinition{.id = Definition::getValueString(reward, "id"),
-                                .defId = Definition::getValueString(reward, "object_def_id"),
-                                .type = Definition::getValueString(reward, "object_type"),
-                                .amount = Definition::getValueInt(reward, "amount"),
-                                .bonus = Definition::getValueNumber(reward, "bonus"),
-                                .chance = Definition::getValueInt(reward, "chance"),
-                                .round = Definition::getValueInt(reward, "round"),
-                                .minXpPct = static_cast<double>(Definition::getValueInt(reward, "min_xp_pct")),
-                                .maxXpPct = static_cast<double>(Definition::getValueInt(reward, "max_xp_pct"))} {}
+    : GeneratedRewardDefinition(ofContract(reward).withWholeXpPcts()) {}
 
 DailyQuestDefinition::DailyQuestDefinition(const Item& quest)
     : id(Definition::getValueString(quest, "id")),

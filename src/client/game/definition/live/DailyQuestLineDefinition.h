@@ -54,8 +54,7 @@ public:
 
     void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
-    /// One of the two above.
-    const std::string& lineType() const { return _lineType; }
+    /// Any other is a tutorial.
     bool isDaily() const { return _lineType == DAILY; }
     const std::string& eventId() const { return _eventId; }
     /// The harbour server begins the line at this level.

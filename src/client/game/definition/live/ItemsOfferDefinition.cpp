@@ -3,16 +3,7 @@
 namespace brinvale {
 
 ItemsOfferRewardDefinition::ItemsOfferRewardDefinition(const Item& reward)
-    // Here "id" names the thing and "def_id" the line.
-    : GeneratedRewardDefinition{.id = Definition::getValueString(reward, "def_id"),
-                                .defId = Definition::getValueString(reward, "id"),
-                                .type = Definition::getValueString(reward, "type"),
-                                .amount = Definition::getValueInt(reward, "amount"),
-                                .bonus = Definition::getValueNumber(reward, "bonus"),
-                                .chance = Definition::getValueInt(reward, "chance"),
-                                .round = Definition::getValueInt(reward, "round"),
-                                .minXpPct = static_cast<double>(Definition::getValueInt(reward, "min_xp_pct")),
-                                .maxXpPct = static_cast<double>(Definition::getValueInt(reward, "max_xp_pct"))},
+    : GeneratedRewardDefinition(ofChest(reward).withWholeXpPcts()),
       scalable(Definition::getValueInt(reward, "scalable")),
       maxCount(Definition::getValueInt(reward, "max_count")),
       offsetMin(Definition::getValueInt(reward, "offset_min")),

@@ -11,18 +11,7 @@ LostTreasureChestDefinition::LostTreasureChestDefinition(const Item& chest)
       thumbnail(Definition::getValueString(chest, "thumbnail")),
       koefMin(Definition::getValueNumber(chest, "koef_min")),
       koefMax(Definition::getValueNumber(chest, "koef_max")),
-      rewards(chest.list("rewards", "reward", [](const Item& reward) {
-          // Here "id" names the thing and "def_id" the line.
-          return GeneratedRewardDefinition{.id = Definition::getValueString(reward, "def_id"),
-                                           .defId = Definition::getValueString(reward, "id"),
-                                           .type = Definition::getValueString(reward, "type"),
-                                           .amount = Definition::getValueInt(reward, "amount"),
-                                           .bonus = Definition::getValueNumber(reward, "bonus"),
-                                           .chance = Definition::getValueInt(reward, "chance"),
-                                           .round = Definition::getValueInt(reward, "round"),
-                                           .minXpPct = Definition::getValueNumber(reward, "min_xp_pct"),
-                                           .maxXpPct = Definition::getValueNumber(reward, "max_xp_pct")};
-      })) {}
+      rewards(chest.list("rewards", "reward", GeneratedRewardDefinition::ofChest)) {}
 
 void LostTreasureDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);

@@ -5,17 +5,7 @@
 namespace brinvale {
 
 std::vector<GeneratedRewardDefinition> readDrawnRewards(const Item& item) {
-    return item.list("rewards", "reward", [](const Item& reward) {
-        return GeneratedRewardDefinition{.id = Definition::getValueString(reward, "id"),
-                                         .defId = Definition::getValueString(reward, "object_def_id"),
-                                         .type = Definition::getValueString(reward, "object_type"),
-                                         .amount = Definition::getValueInt(reward, "amount"),
-                                         .bonus = Definition::getValueNumber(reward, "bonus"),
-                                         .chance = Definition::getValueInt(reward, "chance"),
-                                         .round = Definition::getValueInt(reward, "round"),
-                                         .minXpPct = Definition::getValueNumber(reward, "min_xp_pct"),
-                                         .maxXpPct = Definition::getValueNumber(reward, "max_xp_pct")};
-    });
+    return item.list("rewards", "reward", GeneratedRewardDefinition::ofContract);
 }
 
 GlobalContractorObjectiveDefinition::GlobalContractorObjectiveDefinition(const Item& objective)

@@ -17,4 +17,10 @@ RewardList& RewardList::add(std::string_view type, std::string_view definitionId
     return *this;
 }
 
+Markup RewardList::of(Form form, std::span<const Ref<GeneratedRewardData>> rewards) {
+    RewardList list(form);
+    for (const auto& reward : rewards) list.add(reward->objectTypeStr(), reward->defId(), reward->amount());
+    return list.markup();
+}
+
 }  // namespace brinvale

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <span>
 #include <string_view>
 
+#include "client/game/rules/GeneratedReward.h"
 #include "client/service/connection/task/Task.h"
 
 namespace brinvale {
@@ -19,6 +21,9 @@ public:
 
     RewardList& add(std::string_view type, std::string_view definitionId, int amount);
     const Markup& markup() const { return _markup; }
+
+    /// The field for rewards that were rolled.
+    static Markup of(Form form, std::span<const Ref<GeneratedRewardData>> rewards);
 
 private:
     Form _form;
