@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "client/game/definition/BarrelDefinition.h"
-#include "client/game/definition/BuildareaDefinition.h"
-#include "client/game/definition/BuildingDefinition.h"
+#include "client/game/definition/city/BarrelDefinition.h"
+#include "client/game/definition/city/BuildareaDefinition.h"
+#include "client/game/definition/city/BuildingDefinition.h"
 #include "client/game/rules/BussinessEquation.h"
 #include "client/game/rules/CityRules.h"
 #include "server/ledger/Ledger.h"

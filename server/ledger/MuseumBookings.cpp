@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "client/game/definition/MuseumLevelDefinition.h"
+#include "client/game/definition/city/MuseumLevelDefinition.h"
 #include "client/game/definition/fleet/ShipDefinition.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/Material.h"

@@ -1,8 +1,8 @@
 #include "Playthrough.h"
 
 #include "base/Numbers.h"
-#include "client/game/definition/BuildareaDefinition.h"
 #include "client/game/definition/LevelupDefinition.h"
+#include "client/game/definition/city/BuildareaDefinition.h"
 #include "client/game/definition/map/OutpostDefinition.h"
 #include "client/game/definition/map/UpgradeableDefiniton.h"
 #include "client/game/enum/BuildingType.h"

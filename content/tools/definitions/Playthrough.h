@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "client/game/definition/BuildingDefinition.h"
 #include "client/game/definition/DefinitionsDatabase.h"
+#include "client/game/definition/city/BuildingDefinition.h"
 #include "platform/Xml.h"
 
 namespace brinvale::tools {

@@ -5,7 +5,7 @@
 
 #include "base/Numbers.h"
 #include "client/game/definition/DefinitionsDatabase.h"
-#include "client/game/definition/MuseumLevelDefinition.h"
+#include "client/game/definition/city/MuseumLevelDefinition.h"
 #include "client/game/rules/PseudoRandom.h"
 
 namespace brinvale {

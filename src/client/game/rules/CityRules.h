@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "client/game/definition/BarrelDefinition.h"
+#include "client/game/definition/city/BarrelDefinition.h"
 
 // What the city's models and the server's ledger both compute.
 

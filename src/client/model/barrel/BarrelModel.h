@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "client/dispatcher/ContextEventDispatcher.h"
-#include "client/game/definition/BarrelDefinition.h"
+#include "client/game/definition/city/BarrelDefinition.h"
 #include "client/model/IInteractable.h"
 
 namespace brinvale {

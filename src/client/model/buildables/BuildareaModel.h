@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "client/dispatcher/ContextEventDispatcher.h"
-#include "client/game/definition/BuildareaDefinition.h"
+#include "client/game/definition/city/BuildareaDefinition.h"
 #include "client/model/IInteractable.h"
 
 namespace brinvale {

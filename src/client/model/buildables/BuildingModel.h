@@ -7,7 +7,7 @@
 
 #include "base/Numbers.h"
 #include "client/dispatcher/ContextEventDispatcher.h"
-#include "client/game/definition/BuildingDefinition.h"
+#include "client/game/definition/city/BuildingDefinition.h"
 #include "client/model/IInteractable.h"
 
 namespace brinvale {

@@ -6,7 +6,7 @@
 #include "client/command/city/MuseumCommands.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
-#include "client/game/definition/MuseumLevelDefinition.h"
+#include "client/game/definition/city/MuseumLevelDefinition.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/rules/CityRules.h"
 #include "client/game/utils/Utils.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "client/game/definition/BuildingDefinition.h"
+#include "client/game/definition/city/BuildingDefinition.h"
 #include "client/game/definition/fleet/ShipDefinition.h"
 #include "client/model/IInteractable.h"
 

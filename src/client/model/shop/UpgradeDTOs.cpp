@@ -2,7 +2,7 @@
 
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
-#include "client/game/definition/MuseumLevelDefinition.h"
+#include "client/game/definition/city/MuseumLevelDefinition.h"
 #include "client/game/definition/fleet/BoatDefinition.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/model/buildables/BuildablesModel.h"

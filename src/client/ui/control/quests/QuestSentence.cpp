@@ -4,9 +4,9 @@
 #include <optional>
 
 #include "client/config/GameContext.h"
-#include "client/game/definition/BuildingDefinition.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/MaterialDefinition.h"
+#include "client/game/definition/city/BuildingDefinition.h"
 #include "client/game/definition/fleet/ShipDefinition.h"
 #include "client/game/definition/live/DailyQuestLineDefinition.h"
 #include "client/game/definition/map/MapLocationDefinition.h"

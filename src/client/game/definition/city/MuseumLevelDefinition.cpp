@@ -1,4 +1,4 @@
-#include "client/game/definition/MuseumLevelDefinition.h"
+#include "client/game/definition/city/MuseumLevelDefinition.h"
 
 namespace brinvale {
 

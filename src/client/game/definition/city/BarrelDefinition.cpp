@@ -1,4 +1,4 @@
-#include "client/game/definition/BarrelDefinition.h"
+#include "client/game/definition/city/BarrelDefinition.h"
 
 #include "base/ProcessState.h"
 

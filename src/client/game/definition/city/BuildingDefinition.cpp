@@ -1,4 +1,4 @@
-#include "client/game/definition/BuildingDefinition.h"
+#include "client/game/definition/city/BuildingDefinition.h"
 
 #include "base/Numbers.h"
 

@@ -1,4 +1,4 @@
-#include "client/game/definition/BuildareaDefinition.h"
+#include "client/game/definition/city/BuildareaDefinition.h"
 
 #include "base/Numbers.h"
 
