@@ -63,6 +63,11 @@ struct Condition {
         return (equal && comparison.size() == 2) || (comparison[0] == '<' ? difference < 0 : difference > 0);
     }
 
+    bool isAboutWording() const {
+        const auto isLetter = [](unsigned char c) { return std::isalpha(c); };
+        return !question.empty() && question[0] == "text" && std::ranges::any_of(joined(expected), isLetter);
+    }
+
     static constexpr std::string_view OPERATORS[] = {"=", "!=", "<", "<=", ">", ">=", "contains"};
     bool negated = false;
     std::span<const std::string> question, expected;
@@ -276,7 +281,14 @@ int Rehearsal::play() {
     loop.run();
     loop.onDraw.remove(listener);
     if (_next < _steps.size() && _exitCode == 0) fail(_steps[_next], "the program has ended before this line");
-    return _exitCode;
+    return _hasFlaws ? 1 : _exitCode;
+}
+
+void Rehearsal::setWrittenSize(int width, int height) {
+    const double scale = double(_window->height()) / height;
+    _fromWritten = Transform::move(-width / 2.0, -height / 2.0)
+                       .then(Transform::scale(scale, scale))
+                       .then(Transform::move(_window->width() / 2.0, _window->height() / 2.0));
 }
 
 void Rehearsal::playOn() {
@@ -360,7 +372,14 @@ Point Rehearsal::placeOf(const Step& step) const {
         return *place;
     }
     const auto& pointer = _window->pointer();
-    return step.numbers.empty() ? Point{pointer.x, pointer.y} : Point{step.numbers[0], step.numbers[1]};
+    return step.numbers.empty() ? Point{pointer.x, pointer.y} : writtenPlace(step);
+}
+
+Point Rehearsal::writtenPlace(const Step& step, std::size_t first) const {
+    const Point written{step.numbers[first], step.numbers[first + 1]};
+    if (_fromWritten == Transform()) return written;
+    const Point place = _fromWritten.apply(written);
+    return {std::clamp(place.x, 1.0, _window->width() - 1.0), place.y};
 }
 
 Rehearsal::Progress Rehearsal::tap(const Step& step) {
@@ -397,7 +416,7 @@ Rehearsal::Progress Rehearsal::release(const Step& step) {
 }
 
 Rehearsal::Progress Rehearsal::drag(const Step& step) {
-    const Point from{step.numbers[0], step.numbers[1]}, to{step.numbers[2], step.numbers[3]};
+    const Point from = writtenPlace(step), to = writtenPlace(step, 2);
     if (_frames == 0) {
         _window->move(from.x, from.y);
         _window->press(from.x, from.y);
@@ -412,7 +431,8 @@ Rehearsal::Progress Rehearsal::drag(const Step& step) {
 }
 
 Rehearsal::Progress Rehearsal::wheel(const Step& step) {
-    if (_frames == 0) _window->wheel(step.numbers[0], step.numbers[1], step.numbers[2]);
+    const Point place = writtenPlace(step);
+    if (_frames == 0) _window->wheel(place.x, place.y, step.numbers[2]);
     return lasts(1);
 }
 
@@ -429,6 +449,7 @@ Rehearsal::Progress Rehearsal::typeText(const Step& step) {
 }
 
 Rehearsal::Progress Rehearsal::resize(const Step& step) {
+    _fromWritten = {};
     if (_frames == 0) _window->resize(toInt32(step.numbers[0]), toInt32(step.numbers[1]));
     return lasts(1);
 }
@@ -439,7 +460,9 @@ Rehearsal::Progress Rehearsal::set(const Step& step) {
 }
 
 Rehearsal::Progress Rehearsal::expect(const Step& step) {
-    const std::string problem = Condition(step.words).problem();
+    const Condition condition(step.words);
+    if (_isTranslated && condition.isAboutWording()) return Progress::DONE;
+    const std::string problem = condition.problem();
     if (!problem.empty()) throw Error(problem);
     return Progress::DONE;
 }
@@ -449,8 +472,13 @@ Rehearsal::Progress Rehearsal::print(const Step& step) {
     return Progress::DONE;
 }
 
+/// A flaw keeps no later line from being played, so one run names them all.
 Rehearsal::Progress Rehearsal::shot(const Step& step) {
     savePicture(step.words[0], Engine::instance().capture()->pixels());
+    const auto flaws = RehearsalWords::instance().flaws(step.words[0]);
+    if (!flaws.empty()) _print(_name + ":" + std::to_string(step.line) + ": " + step.text);
+    for (const std::string& flaw : flaws) _print("  " + flaw);
+    _hasFlaws |= !flaws.empty();
     return Progress::DONE;
 }
 

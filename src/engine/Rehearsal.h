@@ -25,6 +25,9 @@ public:
     using Finder = std::function<std::optional<Point>(const std::string& id)>;
     using Setter = std::function<void(const std::string& value)>;
 
+    /// What is wrong with the picture of this name that is being taken, a line each.
+    using Critic = std::function<std::vector<std::string>(const std::string& picture)>;
+
     /// Called once a frame, with the rest of its line and the number of calls before, until it says that it is done.
     using Action = std::function<bool(const std::string& rest, int frames)>;
 
@@ -42,12 +45,17 @@ public:
     /// A line of its own, such as `skip 3600`; before the script is read. It may throw an Error that says what is
     /// wrong.
     void addAction(const std::string& name, Action action) { _actions.set(name, std::move(action)); }
+    /// Is asked at every `shot`.
+    void setCritic(Critic critic) { _critic = std::move(critic); }
     /// Something has gone wrong that no line has asked about. It fails the rehearsal unless an `allow` has announced
     /// it.
     void complain(std::string what) { _complaints.push_back(std::move(what)); }
 
     const Action* action(std::string_view name) const { return _actions.find(name); }
     std::vector<std::string> takeComplaints() { return std::exchange(_complaints, {}); }
+    std::vector<std::string> flaws(const std::string& picture) const {
+        return _critic ? _critic(picture) : std::vector<std::string>();
+    }
     Value ask(Words question) const;
     std::optional<Point> find(const std::string& id) const;
     void set(const std::string& name, const std::string& value) const;
@@ -57,6 +65,7 @@ private:
     OrderedMap<std::string, Setter> _setters;
     OrderedMap<std::string, Action> _actions;
     std::vector<Finder> _finders;
+    Critic _critic;
     std::vector<std::string> _complaints;
 };
 
@@ -74,6 +83,12 @@ public:
 
     /// Writes a line that the script prints; to the standard output without this.
     void setPrinter(std::function<void(const std::string&)> printer) { _print = std::move(printer); }
+
+    /// For playing in a window of another size than the script was written for: its places keep their distance from
+    /// the middle, measured in the window's height.
+    void setWrittenSize(int width, int height);
+    /// For playing in another language: what the script expects of the words of a `text` is passed over.
+    void setTranslated() { _isTranslated = true; }
 
 private:
     struct Command;
@@ -97,6 +112,7 @@ private:
     double seconds() const;
     Progress lasts(int frames) const;
     Point placeOf(const Step& step) const;
+    Point writtenPlace(const Step& step, std::size_t first = 0) const;
 
     // A step is called once a frame until it is done.
     Progress wait(const Step& step);
@@ -128,6 +144,9 @@ private:
     int _frames = 0;          ///< of the present step
     std::int64_t _began = 0;  ///< the present step, in milliseconds
     int _exitCode = 0;
+    Transform _fromWritten;
+    bool _isTranslated = false;
+    bool _hasFlaws = false;
 };
 
 }  // namespace brinvale

@@ -46,6 +46,7 @@ struct TextRenderer::Line {
     double width = 0;
     std::size_t next = 0;  // where the next line starts
     bool isLast = false;
+    bool endsInWord = false;
 };
 
 const BitmapFont::Glyph* TextRenderer::glyph(char32_t character) const {
@@ -78,6 +79,7 @@ TextRenderer::Line TextRenderer::nextLine(const std::u32string& text, std::size_
                 line.next = last.next;
             } else {
                 line.next = line.letters.empty() ? i + 1 : i;
+                line.endsInWord = true;
             }
             return line;
         }
@@ -100,6 +102,7 @@ TextRenderer::Layout TextRenderer::arrange(double room) const {
          start = lines.back().next) {
         lines.push_back(nextLine(text, start, room));
         layout.width = std::max(layout.width, lines.back().width);
+        layout.isTooNarrow |= lines.back().endsInWord;
     }
     const double share = _align == TextAlign::LEFT ? 0 : _align == TextAlign::CENTER ? 0.5 : 1;
     const auto settled = [&](double value) { return _wholePositions ? std::ceil(value - TOLERANCE) : value; };
@@ -116,6 +119,21 @@ TextRenderer::Layout TextRenderer::arrange(double room) const {
 const TextRenderer::Layout& TextRenderer::layout(Layout& known, double room) const {
     if (known.room != room) known = arrange(room);
     return known;
+}
+
+TextRenderer::Proof TextRenderer::proof(double width) const {
+    const Layout& drawn = layout(_drawn, width);
+    Point from{INFINITY, INFINITY}, to{-INFINITY, -INFINITY};
+    for (const Letter& letter : drawn.letters) {
+        from = {std::min(from.x, letter.x), std::min(from.y, letter.y)};
+        to = {std::max(to.x, letter.x + letter.glyph->area.width * _fontScale),
+              std::max(to.y, letter.y + letter.glyph->area.height * _fontScale)};
+    }
+    const auto isLacking = [this](char32_t letter) { return letter > U' ' && !glyph(letter); };
+    return {.ink = drawn.letters.empty() ? Rect{} : Rect{from.x, from.y, to.x - from.x, to.y - from.y},
+            .isCut = drawn.isTooNarrow && !_wraps,
+            .breaksWord = drawn.isTooNarrow && _wraps,
+            .lacksLetter = std::ranges::any_of(decoded(_text), isLacking)};
 }
 
 void TextRenderer::draw(Batcher& batcher, double width, const Transform& place, const Tint& tint) const {

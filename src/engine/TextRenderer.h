@@ -44,6 +44,17 @@ public:
 
     double textWidth() const { return layout(_measured, _layoutWidth).width; }
     double textHeight() const { return layout(_measured, _layoutWidth).height; }
+    /// Whether the layout width cuts no line and breaks no word.
+    bool fits() const { return !layout(_measured, _layoutWidth).isTooNarrow; }
+
+    /// What comes of drawing the text into lines of some width.
+    struct Proof {
+        Rect ink;                  ///< around the letters
+        bool isCut = false;        ///< a line ends before its text does
+        bool breaksWord = false;   ///< a word is wider than a line
+        bool lacksLetter = false;  ///< that the font doesn't have
+    };
+    Proof proof(double width) const;
 
     /// Draws the text into lines of this width; 0 for no limit.
     void draw(Batcher& batcher, double width, const Transform& place, const Tint& tint) const;
@@ -56,6 +67,7 @@ private:
     struct Layout {
         std::vector<Letter> letters;
         double width = 0, height = 0;
+        bool isTooNarrow = false;                   // for a line, or, where lines wrap, for a word
         std::optional<double> room = std::nullopt;  // that it was made for; none once something has changed
     };
     struct Line;

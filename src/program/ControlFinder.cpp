@@ -103,9 +103,10 @@ std::vector<UIService::Shown> openViews() {
 Ref<IBaseControl> findControl(const std::string& path) {
     Ref<IBaseControl> hidden;
     const auto views = openViews();
-    for (const auto& [name, view] : views | std::views::reverse) {
+    for (const auto& open : views | std::views::reverse) {
+        const std::string_view name = open.modelName;
         const bool namesWindow = path.starts_with(std::string(name) + "/");
-        const auto control = controlAt(*view, std::string_view(path).substr(namesWindow ? name.size() + 1 : 0));
+        const auto control = controlAt(*open.view, std::string_view(path).substr(namesWindow ? name.size() + 1 : 0));
         if (control && isOnShow(*control)) return control;
         if (!hidden) hidden = control;
     }

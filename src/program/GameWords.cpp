@@ -5,6 +5,7 @@
 #include "ControlFinder.h"
 #include "GuideWords.h"
 #include "OwnHarbour.h"
+#include "Proofreader.h"
 #include "WorldWords.h"
 #include "base/ClassTable.h"
 #include "base/Numbers.h"
@@ -21,6 +22,7 @@
 #include "client/service/login/KorvaneApp.h"
 #include "client/service/screens/IWorldScreen.h"
 #include "client/start/Game.h"
+#include "client/ui/WindowTable.h"
 #include "client/ui/control/hud/MainHUDControl.h"
 #include "client/ui/debug/LayerManager.h"
 #include "client/ui/debug/console/DeveloperConsole.h"
@@ -61,6 +63,18 @@ std::string asLines(const std::vector<std::string>& lines) {
     std::string text;
     for (const auto& line : lines) text += "\n    " + line;
     return text;
+}
+
+/// A picture that is named after a window, as "tavern.png" and "tavern-hired.png" are, must show it.
+std::vector<std::string> flawsOfPicture(const std::string& picture) {
+    const auto views = openViews();
+    auto flaws = proofread(views);
+    const std::string name = picture.substr(0, picture.find_first_of("-."));
+    for (const auto& [window, maker] : WindowTable::ofGame().mapping())
+        if (window.substr(window.rfind('/') + 1) == name &&
+            !std::ranges::count(views, window, &UIService::Shown::modelName))
+            flaws.push_back(window + " isn't open");
+    return flaws;
 }
 
 }  // namespace
@@ -128,6 +142,7 @@ void GameWords::teachWindows() {
         if (!console) throw Error("only a tester has a console");
         return Value(console->answer());
     });
+    words.setCritic(flawsOfPicture);
     words.addFinder([](const std::string& path) -> std::optional<Point> {
         const auto control = findControl(path);
         return control ? std::optional(placeToPress(*control)) : std::nullopt;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/Error.h"
+#include "client/service/app/Languages.h"
 #include "platform/Limits.h"
 
 namespace brinvale {
@@ -36,6 +37,11 @@ std::string serverAddress(std::string address) {
     return address.ends_with('/') ? address : address + "/";
 }
 
+std::string languageCode(const std::string& code) {
+    if (code.size() != 2 || !Languages::code2Language(code)) throw Error("--language reads EN, DE, ES, FR, IT or NL");
+    return code;
+}
+
 void readWords(const std::vector<std::string>& words, Options& options) {
     for (std::size_t i = 0; i < words.size(); ++i) {
         const std::string& word = words[i];
@@ -51,6 +57,8 @@ void readWords(const std::vector<std::string>& words, Options& options) {
             options.offscreen = true;
         else if (word == "--size")
             readSize(value("a size, as in --size 1366x768"), options);
+        else if (word == "--language")
+            options.language = languageCode(value("a CODE, as in --language DE"));
         else if (word == "--rehearse")
             options.rehearsal = value("the FILE with the script");
         else if (word == "--view")
@@ -99,6 +107,7 @@ To play
                         and not on the one inside the program
   --data FOLDER         the folder with the game's own files
   --size WIDTHxHEIGHT   size of the window in pixels (1366x768)
+  --language CODE       EN, DE, ES, FR, IT or NL
 
 To work on the game
   --rehearse FILE       play a script of taps, keys and expectations, and end;
@@ -118,8 +127,12 @@ Options Options::read(int count, char** words) {
     const std::vector<std::string> given(words + 1, words + count);
     readWords(given, options);
     if (options.rehearsal) {
-        options.script = readScript(*options.rehearsal);
-        readWords(optionsIn(options.script), options);
+        const std::string script = readScript(*options.rehearsal);
+        options = {};
+        options.script = script;
+        readWords(optionsIn(script), options);
+        options.writtenWidth = options.width;
+        options.writtenHeight = options.height;
         readWords(given, options);
     }
     if (options.data && !std::filesystem::is_directory(*options.data))

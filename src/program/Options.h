@@ -11,6 +11,8 @@ struct Options {
     bool help = false, version = false;
     bool offscreen = false;
     int width = 1366, height = 768;
+    int writtenWidth = width, writtenHeight = height;  ///< the size that the rehearsal has by itself
+    std::string language;                              ///< empty for the player's own
     std::optional<std::filesystem::path> rehearsal;
     std::optional<std::string> view;
     bool displayList = false;

@@ -1,5 +1,6 @@
 #include "ViewShow.h"
 
+#include "Proofreader.h"
 #include "ViewSample.h"
 #include "client/service/localization/Localization.h"
 #include "client/ui/WindowTable.h"
@@ -51,7 +52,8 @@ std::string listOf(const std::vector<std::string>& names) {
 
 }  // namespace
 
-ViewShow::ViewShow(std::string_view view, bool onDisplayList) : _onDisplayList(onDisplayList) {
+ViewShow::ViewShow(std::string_view view, bool onDisplayList, const std::string& language)
+    : _onDisplayList(onDisplayList), _firstLanguage(language) {
     const std::size_t colon = view.find(':');
     _name = view.substr(0, colon);
     if (colon != std::string_view::npos) _states.emplace_back(view.substr(colon + 1));
@@ -84,7 +86,10 @@ void ViewShow::init() {
     _framework->initTooltipLayer();
     _stage->resized.add(on<&ViewShow::fillWindow>(this));
     fillWindow();
-    build();
+    if (_firstLanguage.empty())
+        build();
+    else
+        setLanguage(_firstLanguage);
     teachRehearsals();
 }
 
@@ -175,6 +180,7 @@ void ViewShow::teachRehearsals() {
     words.add("triggered", [this](Words id) { return Value(id.empty() ? 0 : _triggered[id[0]]); });
     words.addSetter("state", [this](const std::string& state) { setState(state); });
     words.addSetter("language", [this](const std::string& code) { setLanguage(code); });
+    words.setCritic([this](const std::string&) { return proofread({{_name, _view}}); });
     words.addFinder([this](const std::string& id) -> std::optional<Point> {
         const auto control = _view->componentsMap()->itemFor<IBaseControl>(id);
         if (!control) return std::nullopt;

@@ -16,7 +16,7 @@ namespace brinvale {
 class ViewShow : public Object {
 public:
     /// "panel" or "panel:BUSY". Loads the package before it returns; throws an Error that says what is missing.
-    ViewShow(std::string_view view, bool onDisplayList);
+    ViewShow(std::string_view view, bool onDisplayList, const std::string& language);
     void init() override;
 
 protected:
@@ -38,6 +38,7 @@ private:
     std::string _name;
     std::vector<std::string> _states;
     bool _onDisplayList;
+    std::string _firstLanguage;  // empty for English
     Ref<UIStage> _stage;
     Ref<UIFramework> _framework;
     Ref<UIFactory> _factory = make<UIFactory>();

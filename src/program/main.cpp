@@ -12,6 +12,7 @@
 #include "client/game/utils/Utils.h"
 #include "client/logging/LogstashInit.h"
 #include "client/outer_ui/stand_in/StandIns.h"
+#include "client/service/login/KorvaneApp.h"
 #include "client/start/Game.h"
 #include "engine/Engine.h"
 #include "engine/Rehearsal.h"
@@ -49,8 +50,16 @@ void keepAddresses(Platform& machine) {
     RehearsalWords::instance().add("opened", [last](RehearsalWords::Words) { return Value(*last); });
 }
 
+int rehearse(const Options& options, const Ref<Window>& window) {
+    const auto rehearsal = make<Rehearsal>(options.rehearsal->string(), options.script, window);
+    if (options.width != options.writtenWidth || options.height != options.writtenHeight)
+        rehearsal->setWrittenSize(options.writtenWidth, options.writtenHeight);
+    if (!options.language.empty() && options.language != "EN") rehearsal->setTranslated();
+    return rehearsal->play();
+}
+
 int run(const Options& options, const Ref<Window>& window) {
-    if (options.rehearsal) return make<Rehearsal>(options.rehearsal->string(), options.script, window)->play();
+    if (options.rehearsal) return rehearse(options, window);
     platform().loop().run();
     return Engine::instance().isInitialized() ? 0 : 1;
 }
@@ -60,7 +69,7 @@ int showView(const Options& options, const Ref<Window>& window) {
     if (!Engine::instance().isInitialized()) return 1;  // the engine has said why
     Engine::instance().setBackground(0x1E7FA8);
     Engine::instance().setPainting(!options.offscreen);
-    const auto view = make<ViewShow>(*options.view, options.displayList);
+    const auto view = make<ViewShow>(*options.view, options.displayList, options.language);
     return run(options, window);
 }
 
@@ -71,6 +80,7 @@ int playGame(const Options& options, const Home& home, const Ref<Stage>& stage) 
     if (options.rehearsal) keepAddresses(platform());
     if (options.offscreen) Utils::seedRandomNumbers(1);
     offerStandIns();
+    if (!options.language.empty()) KorvaneApp::login().setLanguage(options.language);
 
     const auto game = make<Game>(stage);
     const auto words = options.rehearsal ? make<GameWords>(game, harbour) : nullptr;

@@ -337,7 +337,7 @@ std::vector<UIService::Shown> UIService::shownViews() const {
     auto windows = _windows;
     std::ranges::stable_sort(windows, {}, [](const auto& window) { return window->layer->layerId(); });
     std::vector<Shown> shown;
-    for (const auto& window : windows) shown.push_back({window->id->modelName(), window->view});
+    for (const auto& window : windows) shown.push_back({window->id->modelName(), window->view, !window->id->onStage});
     return shown;
 }
 

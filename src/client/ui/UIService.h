@@ -93,6 +93,7 @@ public:
     struct Shown {
         std::string_view modelName;
         Ref<IView> view;
+        bool isOverWorld = false;
     };
     /// Every open window, from the bottom to the top.
     std::vector<Shown> shownViews() const;

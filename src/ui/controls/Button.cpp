@@ -124,6 +124,11 @@ void Button::setGap(double gap) {
     measure();
 }
 
+void Button::setTextMargin(double margin) {
+    _textMargin = margin;
+    measure();
+}
+
 void Button::setOrientation(const std::string& orientation) {
     if (orientation == _orientation) return;
     _orientation = orientation;
@@ -144,7 +149,14 @@ void Button::arrangeContent() {
 
 // Size
 
+void Button::limitText() {
+    if (_textMargin <= 0 || !_label || boundPriority(WIDTH) == PRIORITY_MEASURED) return;
+    const double icon = isRow() && _icon && _icon->includeInLayout() ? sizeOf(_icon).x + _gap : 0;
+    _label->setMaxMeasuredWidth(std::max(getBound(WIDTH) - icon - 2 * _textMargin, 1.0));
+}
+
 void Button::measure() {
+    limitText();
     UIPoint size;
     int count = 0;
     for (int i = 0; i < _content->numChildren(); ++i) {
@@ -195,6 +207,7 @@ void Button::setLayoutHeight(double height) {
 
 void Button::setNativeWidth(double width) {
     GroupUIControl::setNativeWidth(width);
+    limitText();
     fitContent();
 }
 
@@ -224,6 +237,7 @@ const ClassTable& Button::classTable() {
             .property("labelControl", "Label", &Button::labelControl, &Button::setLabelControl)
             .property("labelFirst", "Bool", &Button::labelFirst, &Button::setLabelFirst)
             .property("gap", "Float", &Button::gap, &Button::setGap)
+            .property("textMargin", "Float", &Button::textMargin, &Button::setTextMargin)
             .property("orientation", "String", &Button::orientation, &Button::setOrientation)
             .creatable(madeWithFactory<Button>);
     return table;

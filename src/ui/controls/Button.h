@@ -55,6 +55,9 @@ public:
     /// Between icon and text, and in the layout that the button may have been given.
     double gap() const { return _gap; }
     void setGap(double gap);
+    /// Above 0, what a button with a width of its own keeps free on either side: the text has to do with the rest.
+    double textMargin() const { return _textMargin; }
+    void setTextMargin(double margin);
     /// HORIZONTAL puts icon and text in a row, anything else in a column.
     const std::string& orientation() const { return _orientation; }
     void setOrientation(const std::string& orientation);
@@ -82,12 +85,13 @@ private:
     void endPart(const Ref<IBaseControl>& part);
     void measure();
     void fitContent();
+    void limitText();
 
     Ref<UIGroup> _content;
     Ref<Label> _label;
     Ref<Image> _icon;
     bool _labelFirst = false;
-    double _gap = 0;
+    double _gap = 0, _textMargin = 0;
     std::string _orientation = HORIZONTAL;
     UIPoint _contentSize;  // of icon and text together
     bool _isWidthGiven = false, _isHeightGiven = false;

@@ -18,6 +18,7 @@ namespace {
 // Room around the letters: the text begins a little to the left of the control and is measured a little larger.
 constexpr double LEFT = -2, RIGHT = 2, BOTTOM = 6;
 constexpr double TRACKING = -0.5;
+constexpr double SMALLEST_FIT = 2.0 / 3, FIT_STEP = 1.0 / 24;
 
 std::string withoutMarkup(const std::string& text) {
     const auto link = findLink(text);
@@ -135,8 +136,13 @@ void GpuLabel::measure() {
     TextRenderer& letters = _letters->text();
     letters.setFontScale(_fontScale);
     letters.setLayoutWidth(room);
+    for (_fit = 1; !_wordWrap && !letters.fits() && _fit > SMALLEST_FIT + FIT_STEP / 2;) {
+        _fit -= FIT_STEP;
+        letters.setFontScale(_fontScale * _fit);
+    }
+    _drop = letters.textHeight() * (1 / _fit - 1) / 2;
     _textWidth = letters.textWidth() + RIGHT;
-    _textHeight = letters.textHeight() + BOTTOM;
+    _textHeight = letters.textHeight() + 2 * _drop + BOTTOM;
     updateFontScale();
     setMeasuredHeight(_textHeight);
     setMeasuredWidth(_textWidth);
@@ -148,15 +154,22 @@ void GpuLabel::onScaleYUpdated() {
 }
 
 void GpuLabel::updateFontScale() {
-    if (_letters) _letters->text().setFontScale(upScaleY()->value * scaleY() * _fontScale);
+    if (_letters) _letters->text().setFontScale(upScaleY()->value * scaleY() * _fontScale * _fit);
+    placeLetters();
 }
 
 // Letters look best on whole units.
 
 void GpuLabel::setNativeX(double x) { element()->setAnchorX(roundHalfUp(x) + LEFT); }
-void GpuLabel::setNativeY(double y) { element()->setAnchorY(roundHalfUp(y)); }
 void GpuLabel::setNativeWidth(double width) { element()->setPreferredWidth(roundHalfUp(width)); }
 void GpuLabel::setNativeHeight(double height) { element()->setPreferredHeight(roundHalfUp(height)); }
+
+void GpuLabel::setNativeY(double y) {
+    _top = y;
+    placeLetters();
+}
+
+void GpuLabel::placeLetters() { element()->setAnchorY(roundHalfUp(_top + _drop * upScaleY()->value * scaleY())); }
 
 void GpuLabel::setNativeRotation(double degrees) {
     _rotation = degrees * std::numbers::pi / 180;

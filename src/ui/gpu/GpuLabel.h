@@ -8,6 +8,7 @@
 namespace brinvale {
 
 /// A text in a bitmap font of the package. Any filter asks for outlined letters; none is drawn.
+/// A line that is too long for the label is set smaller, down to two thirds, before it is cut.
 class GpuLabel : public GpuUIControl, public virtual Label {
 public:
     explicit GpuLabel(GpuFramework& framework);
@@ -53,6 +54,7 @@ private:
     void updateWrapping();
     void measure();
     void updateFontScale();
+    void placeLetters();
 
     std::optional<std::string> _text;
     Ref<UITextFormat> _format;
@@ -61,6 +63,8 @@ private:
     bool _wordWrap = false;
     double _maxMeasuredWidth = 10000;
     double _fontScale = 1;
+    double _fit = 1;             // by which a long line is smaller
+    double _top = 0, _drop = 0;  // a smaller line stays in the middle of its place
     double _textWidth = 0, _textHeight = 0;
     double _rotation = 0;
     bool _hasFilters = false;  // an empty list asks for the outlined font, too

@@ -8,7 +8,7 @@ namespace brinvale {
 /// Shows each of the two buttons while there is a page on its side. Nothing for a view that lacks one of them.
 inline void showPageButtons(const ICanScroll& list, const Ref<IBaseControl>& previous, const Ref<IBaseControl>& next) {
     if (!previous || !next) return;
-    previous->setVisible(list.page() > 0);
+    previous->setVisible(list.scrollPosition() > 0);
     next->setVisible(list.page() < list.lastPage());
 }
 
