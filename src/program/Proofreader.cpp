@@ -1,12 +1,13 @@
 #include "Proofreader.h"
 
 #include <algorithm>
-#include <optional>
+#include <map>
 
 #include "engine/FontSkin.h"
 #include "ui/base/IView.h"
 #include "ui/base/UIFramework.h"
 #include "ui/base/UITextFormat.h"
+#include "ui/collections/UIStringMap.h"
 #include "ui/controls/Button.h"
 #include "ui/display/DisplayLabel.h"
 #include "ui/display/RichLabel.h"
@@ -80,6 +81,11 @@ public:
         : _name(std::move(name)), _screen(screen), _flaws(flaws) {}
 
     void read(const IBaseControl& root) { read(root, {}); }
+    /// Controls don't know their ids; their views do.
+    void learnIds(const IView& view) {
+        if (!view.componentsMap()) return;
+        for (const auto& [id, component] : *view.componentsMap()) _ids[component.asObject<IBaseControl>().get()] = id;
+    }
 
 private:
     /// What the controls around one have made of it.
@@ -91,12 +97,14 @@ private:
     };
     struct Text {
         std::string name;
-        Rect ink;  // as far as it is seen
+        Rect ink;      // as far as it is seen
+        bool isWhole;  // in sight
     };
 
     void read(const IBaseControl& control, Setting setting) {
         if (!control.visible() || control.alpha() < FAINTEST) return;
-        if (!control.id().empty()) setting.path += "/" + control.id();
+        if (const auto id = _ids.find(&control); id != _ids.end()) setting.path += "/" + id->second;
+        if (const auto* nested = dynamic_cast<const IView*>(&control)) learnIds(*nested);
         const Rect area = areaOf(control);
         if (dynamic_cast<const TextInput*>(&control)) return;  // its text scrolls
         if (const auto* label = dynamic_cast<const GpuLabel*>(&control))
@@ -130,7 +138,8 @@ private:
         const Rect seen = area.intersection(setting.seen);
         std::erase_if(_texts, [&](const Text& text) {
             if (!meet(seen, text.ink)) return false;
-            if (!encloses(seen, text.ink)) tell(text.name + " is partly covered by " + _name + setting.path);
+            if (text.isWhole && !encloses(seen, text.ink))
+                tell(text.name + " is partly covered by " + _name + setting.path);
             return true;
         });
         setting.grounds.push_back(area);
@@ -143,7 +152,8 @@ private:
     }
 
     void readText(const Label& label, const TextRenderer::Proof& proof, const Setting& setting) {
-        const Text text{_name + setting.path + " " + quote(label.text()), proof.ink.intersection(setting.seen)};
+        const Text text{_name + setting.path + " " + quote(label.text()), proof.ink.intersection(setting.seen),
+                        encloses(setting.seen, proof.ink)};
         if (text.ink.isEmpty() && !proof.ink.isEmpty()) return;
         if (proof.lacksLetter) tell(text.name + " has a letter that its font lacks");
         if (proof.isCut) tell(text.name + " is cut");
@@ -169,6 +179,7 @@ private:
     Rect _screen;
     std::vector<std::string>& _flaws;
     std::vector<Text> _texts;
+    std::map<const IBaseControl*, std::string> _ids;
 };
 
 Rect screenOf(const UIFramework& framework) {
@@ -183,7 +194,9 @@ std::vector<std::string> proofread(const std::vector<UIService::Shown>& windows)
         const auto& root = dynamic_cast<const UIControl&>(*view->root());
         if (root.parent() && !root.parent()->visible()) continue;
         const UIFramework& framework = root.framework();
-        WindowProof(std::string(name), isOverWorld ? EVERYWHERE : screenOf(framework), flaws).read(root);
+        WindowProof window(std::string(name), isOverWorld ? EVERYWHERE : screenOf(framework), flaws);
+        window.learnIds(*view);
+        window.read(root);
         if (const auto& tooltips = framework.tooltipLayer())
             WindowProof("tooltip", screenOf(framework), flaws).read(*tooltips);
     }

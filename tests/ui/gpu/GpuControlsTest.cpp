@@ -2,6 +2,7 @@
 #include "ui/base/Position.h"
 #include "ui/base/layout/GroupLayouts.h"
 #include "ui/gpu/GpuFilters.h"
+#include "ui/gpu/GpuLabel.h"
 #include "ui/gpu/GpuScreen.h"
 
 using namespace brinvale;
@@ -154,6 +155,25 @@ TEST_F(GpuControls, LabelsMeasureWrapAndAlignTheirText) {
     format->setAlign(UITextFormat::RIGHT);
     label->setTextFormat(format);
     EXPECT_EQ(colorsAt({1, 16}, 5), ".r");
+}
+
+TEST_F(GpuControls, ALongLineIsSetSmallerBeforeItIsCut) {
+    screen.addFont("Blocks", 10);
+    const auto label = std::dynamic_pointer_cast<GpuLabel>(screen.put(screen->createLabel(), {}));
+    label->setTextFormat(make<UITextFormat>("Blocks", 10));
+    label->setText("ABCDEFABCDEF");
+    const double whole = label->textWidth(), height = label->height();
+    struct {
+        double room;
+        bool isSmaller, isCut;
+    } cases[] = {{whole, false, false}, {whole * 0.75, true, false}, {whole / 2, true, true}, {whole, false, false}};
+    for (const auto& c : cases) {
+        label->setWidth(c.room);
+        const TextRenderer& letters = label->fontSkin()->text();
+        EXPECT_EQ(letters.fontScale() < 1, c.isSmaller) << c.room;
+        EXPECT_EQ(letters.proof(label->element()->width()).isCut, c.isCut) << c.room;
+        EXPECT_NEAR(label->height(), height, 0.001) << "nothing around it moves";
+    }
 }
 
 TEST_F(GpuControls, AScaledLabelIsMeasuredOnce) {
