@@ -122,7 +122,7 @@ void Engine::setAntiAliasing(int samples) {
 
 void Engine::draw() {
     const Ref<Window>& window = _context.window();
-    if (window->isDisposed()) return;
+    if (window->isDisposed() || !window->isActive()) return;
     window->makeCurrent();
     if (!_paints) {
         _batcher->start(window->width(), window->height(), _background, false);

@@ -72,6 +72,9 @@ void Loop::settle() {
 }
 
 std::int64_t Loop::nextFrame() const {
+    // A minimised game only has to keep time, and to notice that it is wanted again.
+    constexpr int MINIMISED_FRAME_MS = 125;
+    if (const Window* shown = window(); shown && !shown->isActive()) return _lastFrame + MINIMISED_FRAME_MS;
     // Frames stand on a grid of sixtieths, so that being late once doesn't put off all that follow.
     const auto frame = _lastFrame * FRAMES_PER_SECOND / 1000 + 1;
     return (frame * 1000 + FRAMES_PER_SECOND - 1) / FRAMES_PER_SECOND;
