@@ -260,6 +260,7 @@ TEST_F(CommonWindows, RewardsOfEveryKindHaveAPicture) {
 
 TEST_F(CommonWindows, NumbersFollowTheGameWhileTheirWindowIsOpen) {
     const auto window = windowWith({"lblMatCoin", "lblTime", "btnBuy"});
+    const auto booked = static_cast<int>(context().materialModel().getPlayerMaterial(Material::COIN)->amount());
     setStock(Material::COIN, 500);
     window->addTrait(make<MaterialToolbar>());
     int ends = 0;
@@ -277,7 +278,7 @@ TEST_F(CommonWindows, NumbersFollowTheGameWhileTheirWindowIsOpen) {
     advance(1500);
     EXPECT_EQ(coins->text(), "1 500");
     EXPECT_EQ(part(window, "lblTime")->text(), "00:00:01");
-    setStock(Material::COIN, 420);
+    setStock(Material::COIN, booked);
     window->stop();
     advance(2000);
     EXPECT_EQ(coins->text(), "1 500");
