@@ -63,6 +63,8 @@ PushItemClaimCommand::PushItemClaimCommand(const PushItemData& item) : BaseComma
         context().vesselsModel().addCaptain(item.defId, SourceType::REWARD, {.bonusAmount = item.bonusAmount});
     else
         Grants{.xp = true, .sailors = true, .ships = true}.give(item.objectType, item.defId, item.amount);
+    // Its level may have been reported while it waited behind another item.
+    if (item.objectType == ObjectType::XP) context().playerModel().catchUpOnLevels();
 }
 
 LoadAdditionalLocalizationCommand::LoadAdditionalLocalizationCommand(const LocalizationId& file)

@@ -77,6 +77,7 @@ void PlayerModel::updateXp(std::int32_t gained) {
 }
 
 void PlayerModel::updateToLevel(std::int32_t reported) {
+    _reportedLevel = reported;
     while (_xp >= _xpNext && _level < reported) {
         PlayerModelEvent event(PlayerModelEvent::LEVEL_CHANGED);
         event.rewardLevel = _level++;

@@ -47,6 +47,8 @@ public:
     void updateXp(std::int32_t gained);
     /// Climbs to the level that the server reports, as far as the experience reaches.
     void updateToLevel(std::int32_t reported);
+    /// Climbs the rest of that way, for experience that the server had booked before the player got it.
+    void catchUpOnLevels() { updateToLevel(_reportedLevel); }
 
     // What the current level's definition says. A level without one is never completed.
     double xpNext() const { return _xpNext; }
@@ -113,7 +115,7 @@ private:
     Ref<SynchronizedTime> _clock;
 
     double _xp = 0;
-    std::int32_t _level = 0;
+    std::int32_t _level = 0, _reportedLevel = 0;
     double _xpNext = 0;
     std::int32_t _medianCapacity = 0;
     std::int32_t _medianCrew = 0;
