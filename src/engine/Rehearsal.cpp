@@ -1,7 +1,6 @@
 #include "engine/Rehearsal.h"
 
 #include <cstdio>
-#include <fstream>
 
 #include "base/Numbers.h"
 #include "base/ProcessState.h"
@@ -217,19 +216,27 @@ Rehearsal::Rehearsal(std::string name, std::string_view script, Ref<Window> wind
           std::puts(line.c_str());
           std::fflush(stdout);
       }) {
-    for (int line = 1; !script.empty(); ++line) {
-        const std::string_view text = script.substr(0, script.find('\n'));
-        script.remove_prefix(std::min(text.size() + 1, script.size()));
-        const std::size_t begin = text.find_first_not_of(" \t\r");
-        if (begin == std::string_view::npos || text[begin] == '#') continue;
-        _steps.push_back(read(line, text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1)));
-    }
+    _steps = readAll(script);
+    if (script.starts_with('#')) _unwritten = std::string(script.substr(0, script.find('\n'))) + "\n";
 }
 
 Rehearsal::~Rehearsal() = default;
 
 void Rehearsal::refuse(int line, const std::string& why) const {
     throw Error(_name + ":" + std::to_string(line) + ": " + why);
+}
+
+std::deque<Rehearsal::Step> Rehearsal::readAll(std::string_view script, std::optional<int> standFor) const {
+    std::deque<Step> steps;
+    for (int line = 1; !script.empty(); ++line) {
+        const std::string_view text = script.substr(0, script.find('\n'));
+        script.remove_prefix(std::min(text.size() + 1, script.size()));
+        const std::size_t begin = text.find_first_not_of(" \t\r");
+        if (begin == std::string_view::npos || text[begin] == '#') continue;
+        steps.push_back(read(standFor.value_or(line), text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1)));
+        steps.back().isMadeUp = standFor.has_value();
+    }
+    return steps;
 }
 
 Rehearsal::Step Rehearsal::read(int line, std::string_view text) const {
@@ -239,12 +246,13 @@ Rehearsal::Step Rehearsal::read(int line, std::string_view text) const {
         if (command.name == name) step.command = &command;
     static constexpr Command TAUGHT{"", "", 0, 0, false, &Rehearsal::act};
     if (RehearsalWords::instance().action(name)) step.command = &TAUGHT;
-    if (!step.command) refuse(line, "there is no command \"" + std::string(name) + "\"");
+    if (!step.command && !RehearsalWords::instance().author(name))
+        refuse(line, "there is no command \"" + std::string(name) + "\"");
 
     text.remove_prefix(name.size());
     text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
     step.rest = text;
-    if (step.command == &TAUGHT) {
+    if (!step.command || step.command == &TAUGHT) {
         step.words.emplace_back(name);
         return step;
     }
@@ -280,7 +288,8 @@ int Rehearsal::play() {
     loop.onDraw.add(listener);
     loop.run();
     loop.onDraw.remove(listener);
-    if (_next < _steps.size() && _exitCode == 0) fail(_steps[_next], "the program has ended before this line");
+    if (!_steps.empty() && _exitCode == 0) fail(_steps.front(), "the program has ended before this line");
+    if (_trail.is_open() && _exitCode == 0) std::filesystem::remove(trailFile());
     return _hasFlaws ? 1 : _exitCode;
 }
 
@@ -292,22 +301,41 @@ void Rehearsal::setWrittenSize(int width, int height) {
 }
 
 void Rehearsal::playOn() {
-    while (_next < _steps.size() && _exitCode == 0) {
-        const Step& step = _steps[_next];
+    while (!_steps.empty() && _exitCode == 0) {
+        const Step& step = _steps.front();
         try {
+            if (!step.command) {
+                askAuthor();
+                continue;
+            }
             const Progress progress = (this->*step.command->play)(step);
             ++_frames;
             // Not before the lines that take no time: those at the top announce what the start has brought.
-            if (progress == Progress::GOES_ON || _next + 1 == _steps.size()) hearComplaints();
+            if (progress == Progress::GOES_ON || step.isMadeUp || _steps.size() == 1) hearComplaints();
             if (progress == Progress::GOES_ON) return;
         } catch (const std::exception& error) {
             return fail(step, error.what());
         }
-        ++_next;
+        if (!step.isMadeUp) _unwritten += step.text + "\n";
+        _steps.pop_front();
         _frames = 0;
         _began = platform().clock().millis();
     }
     platform().loop().quit();
+}
+
+void Rehearsal::askAuthor() {
+    Step& step = _steps.front();
+    if (!_trail.is_open()) _trail.open(trailFile());
+    const std::string lines = (*RehearsalWords::instance().author(step.words[0]))(step.rest, step.timesAsked++);
+    _trail << std::exchange(_unwritten, {}) << lines << std::flush;
+    if (lines.empty()) return _steps.pop_front();
+    std::deque<Step> madeUp = readAll(lines, step.line);
+    _steps.insert(_steps.begin(), std::move_iterator(madeUp.begin()), std::move_iterator(madeUp.end()));
+}
+
+std::filesystem::path Rehearsal::trailFile() const {
+    return _pictures / (std::filesystem::path(_name).stem().string() + "-steps.txt");
 }
 
 void Rehearsal::hearComplaints() const {
@@ -320,6 +348,7 @@ void Rehearsal::fail(const Step& step, const std::string& found) {
     _exitCode = 1;
     _print(_name + ":" + std::to_string(step.line) + ": " + step.text);
     _print("  " + found);
+    if (_trail.is_open()) _print("  the way there is " + trailFile().filename().string());
     const std::string picture = std::filesystem::path(_name).stem().string() + "-" + std::to_string(step.line) + ".png";
     if (Engine::instance().isInitialized() &&
         guarded([&] { savePicture(picture, Engine::instance().capture()->pixels()); }))

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <deque>
 #include <filesystem>
+#include <fstream>
 #include <functional>
 #include <optional>
 #include <span>
@@ -30,6 +32,9 @@ public:
 
     /// Called once a frame, with the rest of its line and the number of calls before, until it says that it is done.
     using Action = std::function<bool(const std::string& rest, int frames)>;
+    /// Makes up the lines that are played in place of its own. It is asked, with the rest of its line and the number of
+    /// times before, whenever they have been played, until it gives none. Asking must not change the game.
+    using Author = std::function<std::string(const std::string& rest, int times)>;
 
     RehearsalWords();
     static RehearsalWords& instance();
@@ -47,11 +52,13 @@ public:
     void addAction(const std::string& name, Action action) { _actions.set(name, std::move(action)); }
     /// Is asked at every `shot`.
     void setCritic(Critic critic) { _critic = std::move(critic); }
+    void addAuthor(const std::string& name, Author author) { _authors.set(name, std::move(author)); }
     /// Something has gone wrong that no line has asked about. It fails the rehearsal unless an `allow` has announced
     /// it.
     void complain(std::string what) { _complaints.push_back(std::move(what)); }
 
     const Action* action(std::string_view name) const { return _actions.find(name); }
+    const Author* author(std::string_view name) const { return _authors.find(name); }
     std::vector<std::string> takeComplaints() { return std::exchange(_complaints, {}); }
     std::vector<std::string> flaws(const std::string& picture) const {
         return _critic ? _critic(picture) : std::vector<std::string>();
@@ -64,6 +71,7 @@ private:
     OrderedMap<std::string, Answer> _answers;
     OrderedMap<std::string, Setter> _setters;
     OrderedMap<std::string, Action> _actions;
+    OrderedMap<std::string, Author> _authors;
     std::vector<Finder> _finders;
     Critic _critic;
     std::vector<std::string> _complaints;
@@ -71,7 +79,8 @@ private:
 
 /// Plays the whole program from a text file of taps, keys, waits and expectations; see docs/rehearsals.md. Input takes
 /// the player's road. The first line that fails ends the run, with a picture of what was there. On the stepped clock
-/// two runs print the same bytes.
+/// two runs print the same bytes. When lines are made up, all that is played is written to NAME-steps.txt beforehand,
+/// so that even a crash can be played again; the file goes when all has passed.
 class Rehearsal : public Object {
 public:
     /// Reads the script; an Error names the line that can't be understood. Pictures are written to the folder.
@@ -95,17 +104,23 @@ private:
     struct Step {
         int line;
         std::string text;
-        const Command* command;
+        const Command* command;          ///< none for an author's line
         std::vector<std::string> words;  ///< without the command's name
         std::string rest;                ///< the same, as it was written
         std::vector<double> numbers;
+        bool isMadeUp = false;
+        int timesAsked = 0;  ///< of an author's line
     };
     enum class Progress { DONE, GOES_ON };
     static const std::vector<Command>& commands();
 
+    /// Made-up lines have the number of the line that they stand for.
+    std::deque<Step> readAll(std::string_view script, std::optional<int> standFor = {}) const;
     Step read(int line, std::string_view text) const;
     [[noreturn]] void refuse(int line, const std::string& why) const;
     void playOn();
+    void askAuthor();
+    std::filesystem::path trailFile() const;
     void hearComplaints() const;
     void fail(const Step& step, const std::string& found);
     void savePicture(const std::string& name, const Pixels& pixels);
@@ -135,12 +150,13 @@ private:
     Progress act(const Step& step);
 
     std::string _name;
-    std::vector<Step> _steps;
+    std::deque<Step> _steps;  ///< yet to be played, the present one first
+    std::string _unwritten;   ///< what the trail lacks: the first remark, and the script's lines that have been played
+    std::ofstream _trail;
     Ref<Window> _window;
     std::filesystem::path _pictures;
     std::function<void(const std::string&)> _print;
     std::vector<std::string> _allowed;
-    std::size_t _next = 0;
     int _frames = 0;          ///< of the present step
     std::int64_t _began = 0;  ///< the present step, in milliseconds
     int _exitCode = 0;

@@ -14,6 +14,7 @@
 #include "ui/base/UIFramework.h"
 #include "ui/controls/NestedView.h"
 #include "ui/lists/ListControl.h"
+#include "ui/lists/Slider.h"
 
 namespace brinvale {
 
@@ -90,6 +91,31 @@ void scrollTo(const IBaseControl& control, const IView& view) {
     }
 }
 
+Point pixelOf(IBaseControl& control) {
+    const double scale = dynamic_cast<UIControl&>(control).framework().deviceScale();
+    const Point middle = middleOf(control);
+    return {middle.x * scale, middle.y * scale};
+}
+
+bool isInWindow(const Point& pixel) {
+    return Rect{0, 0, Stage::current()->width(), Stage::current()->height()}.contains(pixel);
+}
+
+void gatherPressable(const Ref<IBaseControl>& control, std::string_view window, std::vector<Pressable>& found) {
+    if (!control || !control->visible()) return;
+    IBaseControl* const it = control.get();
+    const bool answers = dynamic_cast<IHaveInteraction*>(it) || dynamic_cast<Slider*>(it) ||
+                         dynamic_cast<Scroller*>(it) || dynamic_cast<TextInput*>(it);
+    if (answers)
+        if (const Point pixel = pixelOf(*it); isInWindow(pixel) && !isCovered(*it, middleOf(*it), pixel))
+            found.push_back({std::string(window) + "/" + it->id(), pixel, control});
+
+    if (const auto* whole = dynamic_cast<GroupUIControl*>(it))
+        return gatherPressable(whole->container(), window, found);
+    if (const auto* group = dynamic_cast<ICanHaveChildren*>(it))
+        for (int i = 0; i < group->numChildren(); ++i) gatherPressable(group->getChildAt(i), window, found);
+}
+
 }  // namespace
 
 std::vector<UIService::Shown> openViews() {
@@ -113,15 +139,18 @@ Ref<IBaseControl> findControl(const std::string& path) {
     return hidden;
 }
 
+std::vector<Pressable> pressableControls() {
+    std::vector<Pressable> found;
+    for (const auto& [name, view] : openViews()) gatherPressable(view->root(), name, found);
+    return found;
+}
+
 Point placeToPress(IBaseControl& control) {
     if (!isOnShow(control)) throw Error("it is hidden");
     for (const auto& open : openViews()) scrollTo(control, *open.view);
-    const UIFramework& framework = dynamic_cast<UIControl&>(control).framework();
-    const Point middle = middleOf(control);
-    const Point pixel{middle.x * framework.deviceScale(), middle.y * framework.deviceScale()};
-    if (!Rect{0, 0, framework.stageWidth(), framework.stageHeight()}.contains(pixel))
-        throw Error("it lies outside the window");
-    if (isCovered(control, middle, pixel)) throw Error("something else lies on it");
+    const Point pixel = pixelOf(control);
+    if (!isInWindow(pixel)) throw Error("it lies outside the window");
+    if (isCovered(control, middleOf(control), pixel)) throw Error("something else lies on it");
     return pixel;
 }
 

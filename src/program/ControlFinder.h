@@ -17,6 +17,15 @@ std::vector<UIService::Shown> openViews();
 /// into view for it.
 Ref<IBaseControl> findControl(const std::string& path);
 
+/// A control that answers the pointer, or takes text, and lies open to it as things stand.
+struct Pressable {
+    std::string name;  ///< "WINDOW/ID"; the rows of a list share theirs
+    Point pixel;
+    Ref<IBaseControl> control;
+};
+/// Those of all open windows, from the bottom to the top.
+std::vector<Pressable> pressableControls();
+
 /// The pixel at which a finger presses the control, after it has been brought into view. Throws when the control is
 /// hidden, or something else lies on it.
 Point placeToPress(IBaseControl& control);

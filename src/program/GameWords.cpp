@@ -6,6 +6,7 @@
 #include "GuideWords.h"
 #include "OwnHarbour.h"
 #include "Proofreader.h"
+#include "Roamer.h"
 #include "WorldWords.h"
 #include "base/ClassTable.h"
 #include "base/Numbers.h"
@@ -89,6 +90,7 @@ void GameWords::init() {
     words.addAction("enter", [this](const std::string&, int frames) { return enter(frames); });
     words.addAction("skip", [this](const std::string& seconds, int frames) { return skip(seconds, frames); });
     words.addAction("reload", [this](const std::string&, int frames) { return reload(frames); });
+    words.addAuthor("roam", Roamer(_game, _harbour != nullptr));
     words.addAction("restart", [this](const std::string&, int frames) {
         if (frames == 0) platform().timers().after(0, on<&Game::start>(_game.get()));
         return frames > 0;
@@ -143,6 +145,8 @@ void GameWords::teachWindows() {
         return Value(console->answer());
     });
     words.setCritic(flawsOfPicture);
+    words.addAction("paint", [](const std::string&, int) { return Engine::instance().capture(), true; });
+    words.add("memory", [](Words) { return Value(toInt32(double(platform().device().processMemoryBytes()) / 1e6)); });
     words.addFinder([](const std::string& path) -> std::optional<Point> {
         const auto control = findControl(path);
         return control ? std::optional(placeToPress(*control)) : std::nullopt;

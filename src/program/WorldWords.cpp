@@ -144,6 +144,14 @@ void lookAt(const std::string& place) {
 
 }  // namespace
 
+std::vector<std::string> namesOfThings() {
+    std::vector<std::string> names;
+    if (isWorldShown())
+        for (const auto& [name, thing] : shownThings())
+            if (shownScreen().drawnCenter(*thing)) names.push_back(name);
+    return names;
+}
+
 void teachWorldWords() {
     auto& words = RehearsalWords::instance();
     words.addFinder(placeToTap);

@@ -263,6 +263,22 @@ TEST(Rehearsal, APictureMustMatchTheOneBesideTheScript) {
     EXPECT_EQ(harbour.rehearse(script, "tap btnSail\nmatch quay.png"), 1) << "another text";
 }
 
+TEST(Rehearsal, MadeUpLinesThatFailLeaveTheirWayBehind) {
+    Harbour harbour;
+    RehearsalWords::instance().addAuthor("stroll", [](const std::string& last, int times) -> std::string {
+        return times == 0 ? "# the button\ntap btnSail\n" : times == 1 ? last + "\n" : "";
+    });
+    const auto trail = PICTURES / "test-steps.txt";
+    EXPECT_EQ(harbour.rehearse("test.txt", "# --size 800x500\nwait 1\nstroll expect time < 0\nwait 2"), 1);
+    EXPECT_TRUE(harbour.printed.starts_with("test.txt:3: expect time < 0\n")) << harbour.printed;
+    std::ifstream file(trail);
+    EXPECT_EQ(std::string(std::istreambuf_iterator<char>(file), {}),
+              "# --size 800x500\nwait 1\n# the button\ntap btnSail\nexpect time < 0\n");
+
+    EXPECT_EQ(harbour.rehearse("test.txt", "stroll expect time > 0"), 0);
+    EXPECT_FALSE(std::filesystem::exists(trail));
+}
+
 TEST(Rehearsal, AScriptThatCantBeReadNamesTheLine) {
     struct {
         const char *script, *error;

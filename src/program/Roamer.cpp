@@ -1,0 +1,273 @@
+#include "Roamer.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "WorldWords.h"
+#include "base/Numbers.h"
+#include "client/config/GameContext.h"
+#include "client/game/utils/Texts.h"
+#include "client/model/material/MaterialModel.h"
+#include "client/outer_ui/OuterUIScreen.h"
+#include "client/service/connection/CommunicationStack.h"
+#include "client/service/touch/ScreenInteractionService.h"
+#include "client/start/Game.h"
+#include "engine/Rehearsal.h"
+#include "engine/display/Stage.h"
+#include "ui/base/Controls.h"
+#include "ui/lists/Scroller.h"
+#include "ui/lists/Slider.h"
+
+namespace brinvale {
+
+namespace {
+
+constexpr int LONGEST_SHUT_IN = 500;  // steps
+constexpr int LATELY = 20;            // steps; later on, a new start would only hide a dead end
+
+// What the roamer's own mischief makes the game say.
+constexpr const char* OF_SIGNING_IN = "allow Login failed\n";
+constexpr const char* OF_FAULTS = "allow Task collection failed\n";
+constexpr const char* OF_REFUSALS = "allow As the script of faults wants it\n";
+constexpr const char* OF_NO_SERVER = "allow Task collection failed\nallow IOError 2032\nallow handleTimeout: http\n";
+
+constexpr std::string_view FAULTS[] = {"cut",    "drop",   "mute",    "delay:4000", "late:9000", "late:40000",
+                                       "repeat", "garble", "no-time", "status:500", "wrong-id",  "ok"};
+constexpr std::string_view REFUSALS[] = {"refuse:1009", "refuse:1004", "refuse-task:2100"};
+constexpr std::string_view KEYS[] = {"escape", "escape", "backspace", "enter", "left",
+                                     "right",  "tab",    "space",     "ctrl+a"};
+constexpr std::string_view TEXTS[] = {"molly@sea.test",
+                                      "finn@sea.test",
+                                      "herring",
+                                      "herring",
+                                      "7",
+                                      "-1",
+                                      "99999999999",
+                                      "<b>&amp;%s{0}\"'",
+                                      "Käpt'n Ørn ⚓",
+                                      "a long yarn that goes on and on and on and on"};
+constexpr std::string_view SIZES[] = {"1366 768",  "1366 768", "1024 768", "1920 1080",
+                                      "2560 1080", "1280 720", "800 600"};
+constexpr int SKIPS[] = {10, 30, 60, 120, 300, 300, 900, 1800, 3600, 3 * 3600};
+
+std::string pixelText(const Point& pixel) { return toText(roundHalfUp(pixel.x)) + " " + toText(roundHalfUp(pixel.y)); }
+
+/// A line that fails, when a stock is below nothing.
+std::string doubtOfStock() {
+    for (const auto& [id, material] : context().materialModel().getPlayerMaterials())
+        if (!(material.amount() >= 0)) return "expect stock " + id + " >= 0\n";
+    return "";
+}
+
+}  // namespace
+
+std::string Roamer::operator()(const std::string& seedAndSteps, int times) {
+    if (times == 0) return begin(seedAndSteps);
+    if (const std::string doubt = _game->isPlaying() ? doubtOfStock() : ""; !doubt.empty()) return doubt;
+    if (times > _walk.steps + 1) return tellWindows(), "";
+    if (times > _walk.steps) return _ownsServer ? "set server there\n" + reload() : "wait 0\n";
+
+    lookAround();
+    const std::string lines = nextStep();
+    _controls.clear();
+    return lines;
+}
+
+std::string Roamer::begin(const std::string& seedAndSteps) {
+    const auto numbers = split(seedAndSteps, ' ');
+    if (numbers.size() != 2 || parseLeadingInt(numbers[1]) <= 0) throw Error("it reads roam SEED STEPS");
+    _walk = {};
+    _walk.dice = RoamDice(parseLeadingInt(numbers[0]));
+    _walk.steps = parseLeadingInt(numbers[1]);
+    return OF_SIGNING_IN;
+}
+
+void Roamer::lookAround() {
+    for (const auto& open : openViews()) _walk.windowsSeen.emplace(open.modelName);
+    _controls = pressableControls();
+    std::set<std::string> offered, fresh;
+    for (const Pressable& each : _controls) {
+        offered.insert(each.name);
+        if (!_walk.offered.contains(each.name)) fresh.insert(each.name);
+    }
+    _walk.offered = std::move(offered);
+    if (!fresh.empty()) _walk.fresh = std::move(fresh);
+
+    _walk.stepsShutIn = isWorldInReach() ? 0 : _walk.stepsShutIn + 1;
+    if (_walk.stepsShutIn > LONGEST_SHUT_IN)
+        throw Error("there is no way on: " + toText(LONGEST_SHUT_IN) +
+                    " steps haven't led back to the city or the map");
+}
+
+bool Roamer::isWorldInReach() const {
+    if (!_game->isPlaying() || !OuterUIScreen::shown().empty()) return false;
+    if (!context().find<ScreenInteractionService>()->mainTarget()) return false;
+    const auto stage = Stage::current();
+    return std::ranges::any_of(std::array{0.3, 0.5, 0.7}, [&](double share) {
+        return !context().ui().hitTest(stage->width() * share, stage->height() * share);
+    });
+}
+
+std::string Roamer::nextStep() {
+    static constexpr struct {
+        std::string_view name;
+        double weight;
+        std::string (Roamer::*lines)();
+    } DEEDS[] = {
+        {"control", 120, &Roamer::pressControl},
+        {"thing", 60, &Roamer::aimAtThing},
+        {"anywhere", 6, &Roamer::pressAnywhere},
+        {"drag", 5, &Roamer::drag},
+        {"wheel", 3, &Roamer::turnWheel},
+        {"key", 4, &Roamer::pressKey},
+        {"wait", 3, &Roamer::wait},
+        {"skip", 2, &Roamer::skip},
+        {"resize", 0.5, &Roamer::resize},
+        {"paint", 0.3, &Roamer::paint},
+        {"leave", 0.3, &Roamer::leaveForAWhile},
+        {"weather", 1, &Roamer::spoilWeather},
+        {"reload", 0.7, &Roamer::reload},
+    };
+    if (_walk.stepsOfBadWeather > 0 && --_walk.stepsOfBadWeather == 0) return "set server there\n";
+    std::vector<double> weights;
+    for (const auto& deed : DEEDS) weights.push_back(deed.weight * std::sqrt(_walk.dice.liking(deed.name)));
+    std::string lines = pressThing();
+    while (lines.empty()) lines = (this->*DEEDS[_walk.dice.weighed(weights)].lines)();
+    return lines;
+}
+
+void Roamer::tellWindows() const {
+    std::string names;
+    for (const std::string& name : _walk.windowsSeen) names += " " + name;
+    std::printf("seen:%s\n", names.c_str());
+}
+
+// The pointer and the keys
+
+/// What has just appeared draws the eye, and so does what has seldom been tried.
+std::string Roamer::pressControl() {
+    if (_controls.empty()) return "wait 0.5\n";
+    RoamDice& dice = _walk.dice;
+    std::vector<double> weights;
+    for (const Pressable& each : _controls) {
+        const double namesakes = double(std::ranges::count(_controls, each.name, &Pressable::name));
+        const double appeal = dice.liking(each.name) * (_walk.fresh.contains(each.name) ? 5 : 1);
+        weights.push_back(appeal / std::sqrt(namesakes * (1 + _walk.presses[each.name])));
+    }
+    const auto& [name, pixel, control] = _controls[dice.weighed(weights)];
+    ++_walk.presses[name];
+
+    const std::string remark = "# " + name + "\n", place = pixelText(pixel);
+    if (dynamic_cast<TextInput*>(control.get())) {
+        const std::string clearing = dice.oneIn(4) ? "" : "key ctrl+a\n";
+        return remark + "tap " + place + "\n" + clearing + "type " + std::string(dice.oneOf(TEXTS)) + "\n";
+    }
+    if (dynamic_cast<Scroller*>(control.get()) || dynamic_cast<Slider*>(control.get())) {
+        const std::string goal = anyPixel();
+        return remark + "drag " + place + " " + goal + " 0.15\n" + pause();
+    }
+    return remark + press(pixel);
+}
+
+/// The camera goes there first, as if the player had dragged it.
+std::string Roamer::aimAtThing() {
+    const auto things = _walk.stepsShutIn == 0 ? namesOfThings() : std::vector<std::string>();
+    if (things.empty()) return "";
+    const auto kindOf = [](const std::string& name) { return name.substr(0, name.rfind(':')); };
+    std::map<std::string, double> ofKind;
+    for (const std::string& name : things) ++ofKind[kindOf(name)];
+    std::vector<double> weights;
+    for (const std::string& name : things)
+        weights.push_back(_walk.dice.liking(kindOf(name)) / std::sqrt(ofKind[kindOf(name)]));
+    _walk.aim = things[_walk.dice.weighed(weights)];
+    return "look " + _walk.aim + "\nwait 0.03\n";
+}
+
+std::string Roamer::pressThing() {
+    const std::string aim = std::exchange(_walk.aim, {});
+    const auto pixel = aim.empty() ? std::nullopt : RehearsalWords::instance().find(aim);
+    return pixel ? press(*pixel) : "";
+}
+
+std::string Roamer::pressAnywhere() {
+    const std::string place = anyPixel();
+    return "tap " + place + "\n" + pause();
+}
+
+std::string Roamer::drag() {
+    const std::string from = anyPixel(), to = anyPixel();
+    return "drag " + from + " " + to + " 0.2\n" + pause();
+}
+
+std::string Roamer::turnWheel() {
+    const std::string place = anyPixel();
+    return "wheel " + place + " " + toText(_walk.dice.between(-4, 4)) + "\n";
+}
+
+std::string Roamer::pressKey() { return "key " + std::string(_walk.dice.oneOf(KEYS)) + "\n"; }
+
+/// Mostly once; now and then twice, or for long.
+std::string Roamer::press(const Point& pixel) {
+    const std::string place = pixelText(pixel), tap = "tap " + place + "\n";
+    switch (_walk.dice.between(1, 24)) {
+        case 1:
+        case 2:
+            return tap + tap + pause();
+        case 3:
+            return tap + "wait 0.15\n" + tap + pause();
+        case 4:
+            return "press " + place + "\nwait 0.8\nrelease\n" + pause();
+        default:
+            return tap + pause();
+    }
+}
+
+std::string Roamer::pause() {
+    constexpr std::string_view PAUSES[] = {"", "wait 0.1\n", "wait 0.2\n", "wait 0.2\n", "wait 0.3\n", "wait 0.6\n"};
+    return std::string(_walk.dice.oneOf(PAUSES));
+}
+
+std::string Roamer::anyPixel() {
+    const Window& window = *Stage::current()->window();
+    const int x = _walk.dice.between(0, window.width() - 1), y = _walk.dice.between(0, window.height() - 1);
+    return toText(x) + " " + toText(y);
+}
+
+// Time, the window and the network
+
+std::string Roamer::wait() { return "wait " + toText(_walk.dice.between(1, 4)) + "\n"; }
+
+std::string Roamer::skip() {
+    return "skip " + toText(_walk.dice.oneIn(100) ? 26 * 3600 : _walk.dice.oneOf(SKIPS)) + "\n";
+}
+
+std::string Roamer::resize() { return "resize " + std::string(_walk.dice.oneOf(SIZES)) + "\n"; }
+
+std::string Roamer::paint() { return "paint\n"; }
+
+std::string Roamer::leaveForAWhile() {
+    if (_walk.stepsShutIn > LATELY) return "";
+    return "set foreground no\nskip " + toText(_walk.dice.oneIn(4) ? 400 : 20) + "\nset foreground yes\n";
+}
+
+std::string Roamer::spoilWeather() {
+    if (!_ownsServer || !_game->isPlaying() || _walk.stepsShutIn > LATELY) return "";
+    RoamDice& dice = _walk.dice;
+    if (dice.oneIn(12)) return OF_REFUSALS + ("fault " + std::string(dice.oneOf(REFUSALS))) + "\n";
+    if (dice.oneIn(4)) {
+        _walk.stepsOfBadWeather = dice.between(10, 80);
+        return OF_NO_SERVER + std::string(dice.oneIn(2) ? "set server away\n" : "set server silent\n");
+    }
+    const std::string first(dice.oneOf(FAULTS)), second(dice.oneOf(FAULTS));
+    return OF_FAULTS + ("fault " + first + ", " + second + "\n");
+}
+
+/// Only a game that the server can still confirm is sure to be found again.
+std::string Roamer::reload() {
+    if (!_game->isPlaying() || _walk.stepsShutIn > LATELY || _walk.stepsOfBadWeather > 0) return "";
+    const CommunicationStack& stack = context().communicationStack();
+    if (stack.isDisposed() || stack.waitingForResponse() || stack.synchroPaused) return "";
+    return _ownsServer ? "fault ok\nreload\n" : "reload\n";
+}
+
+}  // namespace brinvale
