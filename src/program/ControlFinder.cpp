@@ -101,19 +101,29 @@ bool isInWindow(const Point& pixel) {
     return Rect{0, 0, Stage::current()->width(), Stage::current()->height()}.contains(pixel);
 }
 
-void gatherPressable(const Ref<IBaseControl>& control, std::string_view window, std::vector<Pressable>& found) {
+/// Ids are known to views, not to controls.
+std::string idIn(const IView& view, const IBaseControl& control) {
+    if (view.componentsMap())
+        for (const auto& [id, component] : *view.componentsMap())
+            if (component.asObject<IBaseControl>().get() == &control) return id;
+    return "";
+}
+
+void gatherPressable(const Ref<IBaseControl>& control, const IView& view, std::string_view window,
+                     std::vector<Pressable>& found) {
     if (!control || !control->visible()) return;
     IBaseControl* const it = control.get();
     const bool answers = dynamic_cast<IHaveInteraction*>(it) || dynamic_cast<Slider*>(it) ||
                          dynamic_cast<Scroller*>(it) || dynamic_cast<TextInput*>(it);
     if (answers)
         if (const Point pixel = pixelOf(*it); isInWindow(pixel) && !isCovered(*it, middleOf(*it), pixel))
-            found.push_back({std::string(window) + "/" + it->id(), pixel, control});
+            found.push_back({std::string(window) + "/" + idIn(view, *it), pixel, control});
 
+    const auto* nested = dynamic_cast<IView*>(it);
     if (const auto* whole = dynamic_cast<GroupUIControl*>(it))
-        return gatherPressable(whole->container(), window, found);
-    if (const auto* group = dynamic_cast<ICanHaveChildren*>(it))
-        for (int i = 0; i < group->numChildren(); ++i) gatherPressable(group->getChildAt(i), window, found);
+        gatherPressable(whole->container(), nested ? *nested : view, window, found);
+    else if (const auto* group = dynamic_cast<ICanHaveChildren*>(it))
+        for (int i = 0; i < group->numChildren(); ++i) gatherPressable(group->getChildAt(i), view, window, found);
 }
 
 }  // namespace
@@ -141,7 +151,7 @@ Ref<IBaseControl> findControl(const std::string& path) {
 
 std::vector<Pressable> pressableControls() {
     std::vector<Pressable> found;
-    for (const auto& [name, view] : openViews()) gatherPressable(view->root(), name, found);
+    for (const auto& [name, view] : openViews()) gatherPressable(view->root(), *view, name, found);
     return found;
 }
 
