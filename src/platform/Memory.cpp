@@ -20,4 +20,6 @@ Bytes largeBytes(std::size_t size) {
     return bytes;
 }
 
+void returnLargeBlocks() { ::mallopt(M_MMAP_THRESHOLD, 1 << 20); }
+
 }  // namespace brinvale

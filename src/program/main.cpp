@@ -18,6 +18,7 @@
 #include "engine/Rehearsal.h"
 #include "engine/display/Stage.h"
 #include "platform/Json.h"
+#include "platform/Memory.h"
 #include "platform/Platform.h"
 #include "tween/Tweens.h"
 
@@ -91,6 +92,7 @@ int playGame(const Options& options, const Home& home, const Ref<Stage>& stage) 
 }
 
 int play(const Options& options) {
+    returnLargeBlocks();
     const Home home(options.home, options.offscreen);
     Platform machine({.clock = options.offscreen ? Clock::Kind::STEPPED : Clock::Kind::MACHINE,
                       .application = options.data.value_or(Files::defaultApplication()),
