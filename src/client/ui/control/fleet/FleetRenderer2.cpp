@@ -136,6 +136,7 @@ void FleetRenderer2::showShip() {
 }
 
 void FleetRenderer2::updateTrip() {
+    if (!_ship) return;  // the bar has heard of the same change first, and has taken the ship from this card
     if (_ship->state() == ShipModel::AT_DOCKS && _ship == _fleet->selected()) {
         context().vesselsModel().setFocusOnShip();
         _fleet->setSelected(nullptr);
@@ -143,7 +144,9 @@ void FleetRenderer2::updateTrip() {
     _displays->trip.updateState(*_ship);
 }
 
-void FleetRenderer2::updateStats() { _displays->stats.update(*_ship); }
+void FleetRenderer2::updateStats() {
+    if (_ship) _displays->stats.update(*_ship);
+}
 
 void FleetRenderer2::updateSelection() {
     view()->setCurrentState(_ship && _ship == _fleet->selected() ? "SELECTED" : "NOT_SELECTED");

@@ -171,7 +171,8 @@ void MapScreenUIControl::closeTapWindow() {
 }
 
 void MapScreenUIControl::openFastLocationModel() {
-    handleClick(_fastSendLocationModel.lock().get());
+    const auto place = _fastSendLocationModel.lock();
+    handleClick(place && !place->done() && !place->isHidden() ? place.get() : nullptr);  // it may have gone since
     clearFastLocationModel();
 }
 
