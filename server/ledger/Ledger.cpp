@@ -116,6 +116,11 @@ void Ledger::grant(ObjectType type, std::string_view defId, double amount) {
     for (int given = 0; given < amount; ++given) found->second(*this, defId);
 }
 
+void Ledger::grantWithAnswer(ObjectType type, std::string_view defId, double amount) {
+    if (type != ObjectType::SAILOR) return grant(type, defId, amount);
+    own().block("sailors_to_come").append().set("amount", amount).set("at", _world.now).set("in_last_answer", true);
+}
+
 void Ledger::count(std::string_view action, ObjectType type, std::string_view defId, double amount) {
     for (const auto& counter : Bookings::all().counters) counter(*this, {action, type, defId, amount});
 }
@@ -141,6 +146,7 @@ std::string Ledger::book(const XmlNode& collection) {
     if (parseReal(collection.textOf("time")) > latest)
         throw Refusal(ErrorCode::COLLECTION_IN_FUTURE, "The collection comes from the future");
 
+    for (const Row& coming : own().child("sailors_to_come").items()) coming.erase("in_last_answer");
     std::string reply;
     int number = 0;
     for (const XmlNode task : tasks) {
@@ -190,8 +196,18 @@ void Ledger::moveTo(std::int64_t time) {
 }
 
 void Ledger::regenerateSailors() {
+    for (const Row& coming : own().child("sailors_to_come").items()) {
+        if (coming.time("at") > now()) break;
+        regenerateSailorsUntil(coming.time("at"));
+        addSailors(coming.real("amount"));
+        coming.remove();
+    }
+    regenerateSailorsUntil(now());
+}
+
+void Ledger::regenerateSailorsUntil(std::int64_t until) {
     const SailorHomes homes = sailorHomesOf(*this);
-    const auto time = static_cast<double>(now());
+    const auto time = static_cast<double>(until);
     double sailors = state().real("sailors"), since = own().real("sailors_since");
     if (time <= since) return;
     if (sailors < homes.capacity && homes.anHour > 0) {
@@ -229,12 +245,12 @@ void Ledger::climb(bool isQueueLonger) {
             skipProof();  // the last level is never left, though the client expects it
             break;
         }
-        regenerateSailors();  // those of a reward come on top of full houses
         addXp(-static_cast<double>(done->xp()));
         if (!done->rewards()) continue;
         for (const RewardDefinition& reward : *done->rewards()) {
             const ObjectType type = reward.objectType;
-            if (type == ObjectType::MATERIAL || type == ObjectType::SAILOR) grant(type, reward.defId, reward.amount);
+            if (type == ObjectType::MATERIAL || type == ObjectType::SAILOR)
+                grantWithAnswer(type, reward.defId, reward.amount);
             if (type == ObjectType::SHIP) grant(type, reward.defId, 1);
         }
     }
@@ -251,6 +267,8 @@ void Ledger::climb(bool isQueueLonger) {
 }
 
 void Ledger::repeatAnswer() {
+    for (const Row& coming : own().child("sailors_to_come").items())
+        if (coming.flag("in_last_answer")) coming.set("at", now());
     if (own().flag("has_just_risen")) own().child("rises").items().back().set("unheard_until", now());
 }
 

@@ -75,6 +75,9 @@ public:
     void addSailors(double sailors);
     /// Gives a reward of any kind: so much of a material, sailors or experience, or so many ships or captains.
     void grant(ObjectType type, std::string_view defId, double amount);
+    /// The same, for what the client takes only when the answer is there. Its sailors come on top of those who are born
+    /// until then.
+    void grantWithAnswer(ObjectType type, std::string_view defId, double amount);
 
     /// Tells achievements and quests.
     void count(std::string_view action, ObjectType type = {}, std::string_view defId = "0", double amount = 1);
@@ -104,6 +107,7 @@ private:
     void bookTask(const Entry& task);
     void moveTo(std::int64_t time);
     void regenerateSailors();
+    void regenerateSailorsUntil(std::int64_t until);
     void bookQueuedPushes();
     void climb(bool isQueueLonger);
     void prove();

@@ -7,6 +7,7 @@
 #include "client/game/definition/live/ProductDefinition.h"
 #include "platform/Json.h"
 #include "server/books/Books.h"
+#include "server/ledger/CityBookings.h"
 #include "server/ledger/Ledger.h"
 
 namespace brinvale::books_test {
@@ -215,6 +216,19 @@ TEST_F(HarbourBooks, WhatWasHurriedBeforeTheClientHeardOfLevelSixIsFree) {
     EXPECT_EQ(gems(molly.synchronize(unheard)), gems(rise));
     now += 1;
     EXPECT_LT(gems(molly.synchronize(hurry())), gems(rise));
+}
+
+TEST_F(HarbourBooks, TheSailorsOfALevelComeOnTopOfThoseBornUntilTheClientHearsOfIt) {
+    double housesFull = 0;
+    harbour->withLedger(1, [&](Ledger& ledger) {
+        housesFull = sailorHomesOf(ledger).capacity;
+        ledger.state().set("level", 2).set("xp", ledger.levelDefinition(2)->xp()).set("sailors", housesFull - 2);
+    });
+    molly.synchronize(task("heartbeat"));
+    now += 250;
+    molly.synchronize("", 1);  // the answer was lost
+    molly.synchronize(task("heartbeat"));
+    harbour->withLedger(1, [&](Ledger& ledger) { EXPECT_EQ(ledger.state().real("sailors"), housesFull + 8); });
 }
 
 TEST_F(HarbourBooks, BooksThatCannotBeKeptAreRefusedAndLeftAsTheyAre) {

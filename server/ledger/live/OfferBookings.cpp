@@ -104,7 +104,8 @@ void openOfferedChest(Ledger& ledger, const Entry& task) {
         if (type == ObjectType::SHIP)
             addShip(ledger, reward.text("def_id"), SourceType::ITEMS_OFFER);
         else
-            ledger.grant(type, element.textOf("def_id"), type == ObjectType::CAPTAIN ? 1 : reward.whole("amount"));
+            ledger.grantWithAnswer(type, element.textOf("def_id"),
+                                   type == ObjectType::CAPTAIN ? 1 : reward.whole("amount"));
     }
 }
 
