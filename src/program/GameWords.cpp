@@ -227,10 +227,12 @@ bool GameWords::skip(const std::string& seconds, int frames) {
 }
 
 bool GameWords::reload(int frames) {
-    if (frames == 0) _gameBefore.clear(), _runsBefore = _game->completedRuns();
+    if (frames == 0) _gameBefore.clear();
     if (_gameBefore.empty()) {
         bePatient(frames, "the server hasn't confirmed everything");
+        if (!_game->isPlaying()) return enter(frames), false;  // it has begun anew by itself
         if (!context().communicationStack().stackEmpty() || context().gameSettings().changed()) return false;
+        _runsBefore = _game->completedRuns();
         _gameBefore = gameLines();
         platform().timers().after(0, on<&Game::start>(_game.get()));
     }

@@ -13,7 +13,9 @@ namespace {
 /// How the warnings begin that come in faultless play, too.
 constexpr std::string_view HARMLESS_WARNINGS[] = {"Request sent multiple times in short time",
                                                   "Multiple (not same) requests sent in short time",
-                                                  "Asset package info: "};
+                                                  "Asset package info: ",
+                                                  // The start-up waits for a player who takes their time.
+                                                  "Timeout: gdpr", "Timeout: session"};
 
 }  // namespace
 

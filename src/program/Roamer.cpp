@@ -26,10 +26,12 @@ constexpr int LONGEST_SHUT_IN = 500;  // steps
 constexpr int LATELY = 20;            // steps; later on, a new start would only hide a dead end
 
 // What the roamer's own mischief makes the game say.
-constexpr const char* OF_SIGNING_IN = "allow Login failed\n";
+constexpr const char* OF_SIGNING_IN = "allow Login failed\nallow The server has refused:\n";
 constexpr const char* OF_FAULTS = "allow Task collection failed\n";
 constexpr const char* OF_REFUSALS = "allow As the script of faults wants it\n";
-constexpr const char* OF_NO_SERVER = "allow Task collection failed\nallow IOError 2032\nallow handleTimeout: http\n";
+constexpr const char* OF_NO_SERVER =
+    "allow Task collection failed\nallow IOError 2032\n"
+    "allow Request succeeded after fails\nallow The connection broke\nallow Timeout\n";
 
 constexpr std::string_view FAULTS[] = {"cut",    "drop",   "mute",    "delay:4000", "late:9000", "late:40000",
                                        "repeat", "garble", "no-time", "status:500", "wrong-id",  "ok"};
@@ -126,7 +128,7 @@ std::string Roamer::nextStep() {
         {"paint", 0.3, &Roamer::paint},
         {"leave", 0.3, &Roamer::leaveForAWhile},
         {"weather", 1, &Roamer::spoilWeather},
-        {"reload", 0.7, &Roamer::reload},
+        {"reload", 0.4, &Roamer::reload},
     };
     if (_walk.stepsOfBadWeather > 0 && --_walk.stepsOfBadWeather == 0) return "set server there\n";
     std::vector<double> weights;
