@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "billing/korvane/InAppPurchaseService.h"
+#include "client/command/HeartbeatCommand.h"
 #include "client/config/GameContext.h"
 #include "client/config/SessionData.h"
 #include "client/config/Storefronts.h"
@@ -11,6 +12,7 @@
 #include "client/game/definition/live/SpecialPackDefinition.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/model/player/PlayerModel.h"
+#include "client/service/connection/CommunicationStack.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/payment/PaymentPing.h"
 #include "client/service/payment/StoreCatalogue.h"
@@ -86,7 +88,13 @@ void MobilePaymentService::buyProduct(const ProductDefinition& product) {
 }
 
 void MobilePaymentService::buySpecialPack(const SpecialPackDefinition& specialPack) {
-    mobilePay(specialPack.inapp_id(currentStorefront()), specialPack.productId());
+    // Both sides number ships as they come, so the pack's ship must not overtake one that was bought just before.
+    CommunicationStack& stack = context().communicationStack();
+    if (!stack.stackEmpty()) stack.addTask(HeartbeatTask(), true);
+    const auto pay = [this, storeId = specialPack.inapp_id(currentStorefront()), id = specialPack.productId()] {
+        mobilePay(storeId, id);
+    };
+    stack.onStackEmpty(on(this, "pay", pay));
 }
 
 void MobilePaymentService::mobilePay(const std::string& storeId, const std::string& productId) {
