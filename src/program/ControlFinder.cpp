@@ -151,7 +151,7 @@ Ref<IBaseControl> findControl(const std::string& path) {
 
 std::vector<Pressable> pressableControls() {
     std::vector<Pressable> found;
-    for (const auto& [name, view] : openViews()) gatherPressable(view->root(), *view, name, found);
+    for (const auto& open : openViews()) gatherPressable(open.view->root(), *open.view, open.modelName, found);
     return found;
 }
 

@@ -23,6 +23,7 @@ namespace brinvale {
 namespace {
 
 constexpr int LONGEST_SHUT_IN = 500;  // steps
+constexpr int LAST_STRETCH = 50;      // steps, in which it looks once more whether the server has the same game
 constexpr int LATELY = 20;            // steps; later on, a new start would only hide a dead end
 
 // What the roamer's own mischief makes the game say.
@@ -66,8 +67,8 @@ std::string doubtOfStock() {
 std::string Roamer::operator()(const std::string& seedAndSteps, int times) {
     if (times == 0) return begin(seedAndSteps);
     if (const std::string doubt = _game->isPlaying() ? doubtOfStock() : ""; !doubt.empty()) return doubt;
-    if (times > _walk.steps + 1) return tellWindows(), "";
-    if (times > _walk.steps) return _ownsServer ? "set server there\n" + reload() : "wait 0\n";
+    if (times > _walk.steps) return tellWindows(), "";
+    if (times == _walk.steps - LAST_STRETCH) _walk.wantsReload = true;
 
     lookAround();
     const std::string lines = nextStep();
@@ -128,12 +129,14 @@ std::string Roamer::nextStep() {
         {"paint", 0.3, &Roamer::paint},
         {"leave", 0.3, &Roamer::leaveForAWhile},
         {"weather", 1, &Roamer::spoilWeather},
-        {"reload", 0.4, &Roamer::reload},
+        {"reload", 0.3, &Roamer::planReload},
+        {"restart", 0.1, &Roamer::restart},
     };
     if (_walk.stepsOfBadWeather > 0 && --_walk.stepsOfBadWeather == 0) return "set server there\n";
     std::vector<double> weights;
     for (const auto& deed : DEEDS) weights.push_back(deed.weight * std::sqrt(_walk.dice.liking(deed.name)));
     std::string lines = pressThing();
+    if (lines.empty()) lines = reload();
     while (lines.empty()) lines = (this->*DEEDS[_walk.dice.weighed(weights)].lines)();
     return lines;
 }
@@ -264,12 +267,25 @@ std::string Roamer::spoilWeather() {
     return OF_FAULTS + ("fault " + first + ", " + second + "\n");
 }
 
-/// Only a game that the server can still confirm is sure to be found again.
+std::string Roamer::planReload() {
+    _walk.wantsReload = true;
+    return "";
+}
+
+/// Only what the server has confirmed, and what no window still has to hand over, is sure to be found again.
 std::string Roamer::reload() {
-    if (!_game->isPlaying() || _walk.stepsShutIn > LATELY || _walk.stepsOfBadWeather > 0) return "";
+    const bool hasSettled = std::exchange(_walk.isSettling, false);
+    if (!_walk.wantsReload || _walk.stepsShutIn > 0 || _walk.stepsOfBadWeather > 0) return "";
     const CommunicationStack& stack = context().communicationStack();
     if (stack.isDisposed() || stack.waitingForResponse() || stack.synchroPaused) return "";
-    return _ownsServer ? "fault ok\nreload\n" : "reload\n";
+    if (hasSettled && stack.stackEmpty()) {
+        _walk.wantsReload = false;
+        return "reload\n";
+    }
+    _walk.isSettling = true;
+    return std::string(_ownsServer ? "fault ok\n" : "") + "wait 1\nuntil unsent = 0 120\nwait 0.2\n";
 }
+
+std::string Roamer::restart() { return _walk.stepsShutIn > LATELY ? "" : "restart\n"; }
 
 }  // namespace brinvale

@@ -29,6 +29,7 @@ private:
         int steps = 0;
         int stepsShutIn = 0;  // since the world was last in reach
         int stepsOfBadWeather = 0;
+        bool wantsReload = false, isSettling = false;
         std::string aim;  // the thing that the camera has been brought to
         std::map<std::string, int> presses;
         std::set<std::string> offered, fresh;  // the controls of the last look, and those that came with it
@@ -55,7 +56,9 @@ private:
     std::string paint();
     std::string leaveForAWhile();
     std::string spoilWeather();
+    std::string planReload();
     std::string reload();
+    std::string restart();
 
     std::string press(const Point& pixel);
     std::string pause();
