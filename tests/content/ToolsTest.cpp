@@ -68,6 +68,21 @@ TEST_F(Tools, ALetterThatTheFontsLackIsFoundInAnyLanguage) {
               std::vector<std::string>{"tools-test/FR/shop.txt:2: the fonts lack the \"ê\" of NEXT"});
 }
 
+TEST_F(Tools, AMissingTranslationIsFoundUnlessThereIsNothingToTranslate) {
+    writeFile(folder / "EN/shop.txt", "COUNT*#*%s/%s\nTIMES*#*x%s\nSECONDS*#*%s s\n[names]\nOWNER*#*Ada");
+    writeFile(folder / "EN/tavern.txt", "HIRE*#*Hire");
+    for (const char* language : {"DE", "ES", "IT"})
+        writeFile(folder / language / "all.txt", "SECONDS*#*%s s\nHIRE*#*Ok");
+    writeFile(folder / "FR/all.txt", "HIRE*#*Recruter");
+    EXPECT_EQ(TextShelf(folder).untranslated(),
+              (std::vector<std::string>{"tools-test/EN/tavern.txt:1: HIRE is missing in NL",
+                                        "tools-test/EN/shop.txt:3: SECONDS is missing in FR NL"}));
+}
+
+TEST(GameTexts, AreThereInEveryLanguage) {
+    for (const std::string& fault : TextShelf(SOURCE_FOLDER "/content/texts").untranslated()) ADD_FAILURE() << fault;
+}
+
 TEST_F(Tools, ShortFormsAreSpelledOutAndKnowTheirLines) {
     const Description view(R"(View
   # A remark

@@ -1,5 +1,7 @@
 #include "TextShelf.h"
 
+#include <algorithm>
+#include <cctype>
 #include <sstream>
 
 #include "../Files.h"
@@ -17,6 +19,12 @@ int countPlaceholders(std::string_view text) {
     return count;
 }
 
+/// "%s/%s" and "x%s" have none.
+bool hasWords(const std::string& text) {
+    return std::ranges::count_if(text, [](unsigned char c) { return std::isalpha(c) && c != 'x'; }) >
+           countPlaceholders(text);
+}
+
 }  // namespace
 
 TextShelf::TextShelf(const std::filesystem::path& folder) {
@@ -30,6 +38,7 @@ TextShelf::TextShelf(const std::filesystem::path& folder) {
 
 void TextShelf::readFeature(const std::string& language, const std::filesystem::path& file) {
     Book book = Book::MAIN;
+    bool areNames = false;
     std::istringstream lines(readFile(file));
     std::string line;
     for (int number = 1; std::getline(lines, line); ++number) {
@@ -39,14 +48,18 @@ void TextShelf::readFeature(const std::string& language, const std::filesystem::
             book = line == "[embedded]" ? Book::EMBEDDED : Book::MUSEUM;
             continue;
         }
+        if (line == "[names]") {
+            areNames = true;
+            continue;
+        }
         const std::string place = file.string() + ":" + std::to_string(number);
         const std::size_t end = line.find(KEY_END);
         if (end == 0 || end == std::string::npos || end != line.rfind(KEY_END) || line.ends_with(KEY_END)) {
             _faults.push_back(place + ": a line is written as KEY*#*text");
             continue;
         }
-        const auto [known, isFirst] =
-            _languages[language].try_emplace(line.substr(0, end), Line{line.substr(end + KEY_END.size()), place, book});
+        const auto [known, isFirst] = _languages[language].try_emplace(
+            line.substr(0, end), Line{line.substr(end + KEY_END.size()), place, book, areNames});
         if (!isFirst) _faults.push_back(place + ": " + known->first + " stands in " + known->second.place + " already");
     }
 }
@@ -96,6 +109,18 @@ std::vector<std::string> TextShelf::unprintable(const std::set<std::string>& let
                 break;
             }
         }
+    }
+    return faults;
+}
+
+std::vector<std::string> TextShelf::untranslated() const {
+    std::vector<std::string> faults;
+    for (const auto& [key, original] : _languages.at("EN")) {
+        if (original.isName || !hasWords(original.text)) continue;
+        std::string lacking;
+        for (const char* language : LANGUAGES)
+            if (!_languages.at(language).contains(key)) lacking += std::string(" ") + language;
+        if (!lacking.empty()) faults.push_back(original.place + ": " + key + " is missing in" + lacking);
     }
     return faults;
 }

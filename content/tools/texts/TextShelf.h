@@ -27,12 +27,15 @@ public:
 
     /// A fault for every text, in any language, that needs a letter which isn't among these.
     std::vector<std::string> unprintable(const std::set<std::string>& letters) const;
+    /// A fault for every English text that a language lacks, unless it is a name or has no words.
+    std::vector<std::string> untranslated() const;
 
 private:
     struct Line {
         std::string text;
         std::string place;  ///< "file:line"
         Book book = Book::MAIN;
+        bool isName = false;  ///< the same in every language that doesn't say otherwise
     };
 
     void readFeature(const std::string& language, const std::filesystem::path& file);
