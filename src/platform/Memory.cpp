@@ -9,8 +9,6 @@ namespace brinvale {
 
 Bytes largeBytes(std::size_t size) {
     constexpr std::size_t LARGE_PAGE = 2 << 20;
-    // Left to itself, the allocator would keep what a few freed pictures took for the rest of the game.
-    [[maybe_unused]] static const int givesBack = ::mallopt(M_MMAP_THRESHOLD, LARGE_PAGE / 2);
     Bytes bytes;
     bytes.reserve(size);
     void* first = bytes.data();
