@@ -83,15 +83,23 @@ public:
         return found;
     }
 
+    static bool isOpen(const UIView& id) { return context().ui().isAnyShown(id); }
+    static std::string stateOf(const UIView& id) { return context().ui().controllerFor(id)->view()->currentState(); }
+    std::string textOf(std::string_view id) const { return control<IHaveText>(id)->text(); }
+    /// The middle of a control.
+    Point pixelOf(std::string_view id) const {
+        const auto target = control<UIControl>(id);
+        const Point middle = target->localToGlobal({target->width() / 2, target->height() / 2});
+        return {middle.x * target->framework().deviceScale(), middle.y * target->framework().deviceScale()};
+    }
+
     void tap(const Point& pixel) {
         window->move(pixel.x, pixel.y), window->press(pixel.x, pixel.y), window->release(pixel.x, pixel.y);
         advance(40);
     }
     void tap(std::string_view id) {
         advance(40);
-        const auto target = control<UIControl>(id);
-        const Point middle = target->localToGlobal({target->width() / 2, target->height() / 2});
-        tap(Point{middle.x * target->framework().deviceScale(), middle.y * target->framework().deviceScale()});
+        tap(pixelOf(id));
     }
     void key(int code) {
         window->keyDown(code), window->keyUp(code);

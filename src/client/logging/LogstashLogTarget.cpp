@@ -8,6 +8,7 @@
 #include "base/Text.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServerError.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/game/protocol/ErrorCode.h"
 #include "client/game/protocol/Secrets.h"
 #include "client/game/settings/AppConfig.h"
@@ -74,12 +75,12 @@ bool isOrdinaryRefusal(const ServerError* error) {
 
 /// What was last said between game and server.
 std::string connectionLog() {
-    const auto* stack = GameContext::exists() ? context().find<CommunicationStack>() : nullptr;
+    const auto* stack = serviceOfRun<CommunicationStack>();
     return stack ? "\n" + stack->commLog() : "";
 }
 
 std::string displayVersion() {
-    const auto* engine = GameContext::exists() ? context().find<Engine>() : nullptr;
+    const auto* engine = serviceOfRun<Engine>();
     const std::string driver = engine && !engine->driver().empty() ? engine->driver() : "NOT AVAILABLE";
     return platform().device().system() + " DRIVER " + std::string(firstCharacters(driver, MAX_DRIVER));
 }

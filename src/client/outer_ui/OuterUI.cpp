@@ -4,6 +4,7 @@
 #include "base/ProcessState.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServerError.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/game/protocol/ErrorCode.h"
 #include "client/outer_ui/MobileLoginErrorScreen.h"
 #include "client/outer_ui/PrettyErrorScreen.h"
@@ -52,7 +53,7 @@ void OuterUI::showErrorScreenWithData(const std::string& title, const std::strin
 }
 
 bool OuterUI::showErrorWindow(const std::string& title, const std::string& text, bool reloadApp) {
-    auto* ui = GameContext::exists() ? context().find<UIService>() : nullptr;
+    auto* ui = serviceOfRun<UIService>();
     if (!ui) return false;
     try {
         ui->show(UIView::ERROR_SCREEN, WindowLayer::TOP, ErrorScreenData{title, text, reloadApp});

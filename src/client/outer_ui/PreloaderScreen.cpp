@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "base/ProcessState.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/config/SessionData.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/MemoryUtil.h"
@@ -21,7 +22,7 @@ constexpr double LITTLE_SHIP_LEAD = 30;
 
 Ref<PreloaderScreen>& thePreloader() { return ProcessState::of<Ref<PreloaderScreen>>(); }
 
-const SessionData* sessionOfRun() { return GameContext::exists() ? context().find<SessionData>() : nullptr; }
+const SessionData* sessionOfRun() { return serviceOfRun<SessionData>(); }
 
 void placeOnStage(IBaseControl& control, double x, double y, double width, double height) {
     control.setX(x);

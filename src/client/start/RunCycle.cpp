@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Uncaught.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/game/protocol/ErrorCode.h"
 #include "client/logging/LogTag.h"
 #include "client/logging/LogstashInit.h"
@@ -78,7 +79,7 @@ void RunCycle::onUncaught(std::exception_ptr thrown) {
             log.warnVerbose("Uncaught Error: {0}", {error.message()}, {LogTag::UNCAUGHT}, &error);
             if (wasStarting) onNetworkLost();
         } else if (error.id() == GRAPHICS_REFUSED) {
-            const auto* engine = GameContext::exists() ? context().find<Engine>() : nullptr;
+            const auto* engine = serviceOfRun<Engine>();
             log.fatalVerbose(
                 "Uncaught Error: {0} {1} {2}",
                 {error.message(), VesselLayerRenderer::lastRenderedModel(), engine ? engine->driver() : ""},

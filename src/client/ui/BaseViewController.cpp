@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/ui/UIService.h"
+#include "ui/lists/ListControl.h"
 
 namespace brinvale {
 
@@ -36,7 +38,7 @@ void BaseViewController::passData(const Value& data) {
 void BaseViewController::close() {
     const auto self = refOf(this);  // the manager lets go of it, and its listeners haven't heard yet
     stop();
-    if (auto* ui = GameContext::exists() ? context().find<UIService>() : nullptr) ui->hide(*_id, false);
+    if (auto* ui = serviceOfRun<UIService>()) ui->hide(*_id, false);
     _closed.dispatch(*_id);
     _closed.removeAll();
 }
@@ -75,6 +77,11 @@ Value BaseViewController::component(std::string_view id) const {
 
 void BaseViewController::fillText(const Ref<IHaveText>& component, const std::vector<Value>& values) {
     if (component) _view->updateLocalizedProperty(std::dynamic_pointer_cast<Object>(component), "text", values);
+}
+
+void BaseViewController::mapRows(ListControl& list, const Callback<const Value&>& listener) {
+    list.setControlSignal(std::make_shared<BrinvaleSignal<const Value&>>());
+    mapSignal(*list.controlSignal(), listener);
 }
 
 }  // namespace brinvale

@@ -13,6 +13,8 @@
 
 namespace brinvale {
 
+class ListControl;
+
 /// The base of every window, and of most traits; docs/windows.md walks through one. A window lists its components and
 /// adds its traits in init(), listens from start() on, and gets its data after that. Whoever overrides start(), stop()
 /// or close() calls the base's.
@@ -57,6 +59,9 @@ protected:
     Ref<T> find(std::string_view id) const {
         return component(id).template asObject<T>();
     }
+
+    /// Hears what the rows of the list tell their window, until stop().
+    void mapRows(ListControl& list, const Callback<const Value&>& listener);
 
     /// Stops it. None when it isn't a trait of this window.
     Ref<BaseViewBehaviour> removeTrait(const Ref<BaseViewBehaviour>& trait);

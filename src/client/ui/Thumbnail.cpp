@@ -53,6 +53,7 @@ Thumbnail::Thumbnail(Kind kind, std::string_view textureName, int width, int hei
     : _kind(kind), _textureName(textureName), _width(width), _height(height), _image(image), _bwFilter(bwFilter) {}
 
 Ref<Thumbnail> Thumbnail::into(const Ref<Image>& image, Kind kind, std::string_view textureName) {
+    if (!image) return nullptr;
     return make<Thumbnail>(kind, textureName, toInt32(image->width()), toInt32(image->height()), image);
 }
 
@@ -123,6 +124,10 @@ void Thumbnail::onDispose() {
 BuildingThumbnail::BuildingThumbnail(std::string_view textureName, int width, int height, const Ref<Image>& image,
                                      bool bwFilter)
     : _textureName(textureName), _width(width), _height(height), _image(image), _bwFilter(bwFilter) {}
+
+Ref<BuildingThumbnail> BuildingThumbnail::into(const Ref<Image>& image, std::string_view textureName) {
+    return make<BuildingThumbnail>(textureName, toInt32(image->width()), toInt32(image->height()), image);
+}
 
 void BuildingThumbnail::init() {
     if (const auto image = _image.lock()) image->setVisible(false);

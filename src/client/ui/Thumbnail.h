@@ -16,7 +16,7 @@ class UITexture;
 /// Shows a picture of the asset storage on an image, for as long as the thumbnail is held. Until the picture is there,
 /// the image is empty.
 ///
-///     _portrait = make<Thumbnail>(Thumbnail::CAPTAIN, captain.texture(), 120, 120, _imgCaptain);
+///     _portrait = Thumbnail::into(_imgCaptain, Thumbnail::CAPTAIN, captain.texture());
 class Thumbnail : public Object {
 public:
     /// An avatar's name is its address on the web.
@@ -26,7 +26,7 @@ public:
     Thumbnail(Kind kind, std::string_view textureName, int width, int height, const Ref<Image>& image,
               bool bwFilter = false);
     void init() override;
-    /// One in colour, at the image's own size.
+    /// One in colour, at the image's own size; none for no image. It may take the place of another on that image.
     static Ref<Thumbnail> into(const Ref<Image>& image, Kind kind, std::string_view textureName);
 
     const std::string& textureName() const { return _textureName; }
@@ -57,6 +57,8 @@ public:
     BuildingThumbnail(std::string_view textureName, int width, int height, const Ref<Image>& image,
                       bool bwFilter = false);
     void init() override;
+    /// One in colour, at the image's own size.
+    static Ref<BuildingThumbnail> into(const Ref<Image>& image, std::string_view textureName);
 
 protected:
     void onDispose() override;

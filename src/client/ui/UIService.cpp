@@ -155,6 +155,12 @@ bool UIService::isAnyModalOpen() const {
                                [](const auto& each) { return each.second->isModal() && each.second->count(); });
 }
 
+/// They lie above all windows, and what they belong to hears that it is covered only when the pointer next moves.
+void UIService::hideTooltips() const {
+    for (const auto& factory : {_factory, _gpuFactory})
+        if (factory) factory->framework().tooltipLayer()->removeChildren();
+}
+
 void UIService::toggleUIVisible(const UIFactory* factory) {
     _isVisible = !_isVisible;
     for (const auto& [number, layer] : _layers)
@@ -197,6 +203,7 @@ Ref<BaseViewController> UIService::showView(const UIView& id, int layer, std::op
     window->layer->addChild(window->view);
     if (window->layer->isModal()) {
         log.info("Window open: {0}", {id.modelName()});
+        hideTooltips();
         if (auto* screen = currentScreen()) screen->pauseInteraction();
     }
     if (window->id->autoPosition) {

@@ -157,6 +157,7 @@ private:
     UIFactory& factoryFor(int layer) const;
     UILayer& layerOf(int layer);
     bool isAnyModalOpen() const;
+    void hideTooltips() const;
 
     void position(OpenWindow& window) const;
     void positionAll() const;

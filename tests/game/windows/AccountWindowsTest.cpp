@@ -26,7 +26,6 @@ struct AccountWindows : testing::Test, PlayedGame {
         tap("btnPlay");
         advance(100);
     }
-    static bool isOpen(const UIView& window) { return context().ui().isAnyShown(window); }
 
     std::string guest;
     int connections = 0;

@@ -5,6 +5,7 @@
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/ui/control/building/BuildingData.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/ship/G3DSceneComponent.h"
 #include "client/ui/control/ship/ShipData.h"
 #include "game/render/PlayedCity.h"
@@ -27,7 +28,6 @@ struct HarbourWindows : testing::Test, PlayedCity {
     }
     void trigger(std::string_view button) { control<IHaveInteraction>(button)->onTriggered().dispatch(); }
     static Ref<BuildingModel> building(const char* id) { return context().buildablesModel().getBuilding(id); }
-    static double stock(const char* id) { return context().materialModel().getPlayerMaterial(id)->amount(); }
 };
 
 TEST_F(HarbourWindows, EveryWindowOpensWithoutComplaint) {
@@ -64,7 +64,7 @@ TEST_F(HarbourWindows, NoButtonPaysForWhatCannotBeHad) {
     trigger("btnUpgradeCrew");
 
     EXPECT_FALSE(context().ui().isAnyShown(UIView::GEM_PAYMENT_CONFIRMATION));
-    EXPECT_EQ(stock("1"), 12450);
+    EXPECT_EQ(stockOf("1"), 12450);
 }
 
 TEST_F(HarbourWindows, AFactoryStartsTheProductThatItShows) {
@@ -77,7 +77,7 @@ TEST_F(HarbourWindows, AFactoryStartsTheProductThatItShows) {
     EXPECT_EQ(control<IHaveText>("lblOutputNumber")->text(), "9");
     tap("btnProduce");
     EXPECT_EQ(refinery->productionOutputAmount(), 9);
-    EXPECT_EQ(stock("6"), 240 - 2 * 28);
+    EXPECT_EQ(stockOf("6"), 240 - 2 * 28);
 }
 
 TEST_F(HarbourWindows, AShipsOwnUpgradeWindowSellsLevelAfterLevel) {
@@ -86,7 +86,7 @@ TEST_F(HarbourWindows, AShipsOwnUpgradeWindowSellsLevelAfterLevel) {
     picture("shipUpgradeMenu");
     tap("btnBuy");
     EXPECT_EQ(ship->level(), 2);
-    EXPECT_EQ(stock("1"), 12450 - 1200);
+    EXPECT_EQ(stockOf("1"), 12450 - 1200);
     picture("shipUpgradeMenu-upgraded");
 
     while (ship->level() < ship->totalLevels() && !HasFailure()) {
@@ -99,7 +99,7 @@ TEST_F(HarbourWindows, AShipsOwnUpgradeWindowSellsLevelAfterLevel) {
     tap("btnOk");
     picture("shipUpgradeMenu-last-level");
     EXPECT_TRUE(control("lblFlavourText")->visible());
-    EXPECT_EQ(stock("1"), 12450 - 1200);
+    EXPECT_EQ(stockOf("1"), 12450 - 1200);
 }
 
 TEST(ShipTurning, AFlickEasesOutIntoASteadyTurnThatATapStops) {

@@ -8,6 +8,7 @@
 #include "client/ui/control/city/BuildingMenuMobile.h"
 #include "client/ui/control/city/CityScreenUIControl.h"
 #include "client/ui/control/city/CityTooltips.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "game/render/PlayedCity.h"
 
 namespace brinvale::city_control_test {
@@ -20,13 +21,8 @@ struct CityControl : testing::Test, PlayedCity {
 
     static CityScreenUIControl& town() { return *CityScreenUIControl::current(); }
     static Ref<BuildingModel> building(const char* id) { return context().buildablesModel().getBuilding(id); }
-    static double stock(const char* id) { return context().materialModel().getPlayerMaterial(id)->amount(); }
     static Point pixelOf(const BuildingModel& house) { return city().getStagePosition(*city().drawnCenter(house)); }
-    Point pixelOf(std::string_view id) const {
-        const auto target = control<UIControl>(id);
-        const Point middle = target->localToGlobal({target->width() / 2, target->height() / 2});
-        return {middle.x * target->framework().deviceScale(), middle.y * target->framework().deviceScale()};
-    }
+    using PlayedCity::pixelOf;
 
     void openMenu(const BuildingModel& house) {
         look(*city().drawnCenter(house), city().cameraZoom());
@@ -83,7 +79,7 @@ TEST_F(CityControl, LeavingTheCitySettlesABuildingThatIsBeingPlaced) {
     town().startBuildingPlacement(*unpaid);
     visitMap();
     EXPECT_EQ(std::ranges::count(buildings.getBuildings(), unpaid), 0);
-    EXPECT_EQ(stock("4"), 920);
+    EXPECT_EQ(stockOf("4"), 920);
 
     ASSERT_TRUE(until([] { return context().communicationStack().stackEmpty(); }));
     enterCity();
@@ -119,12 +115,12 @@ TEST_F(CityControl, TheBubblesThatNobodyOpensWork) {
     hang(UIView::BUILDING_PRODUCTION_SPEED_UP, "12");
     picture("buildingProductionSpeedUp");
     tap("btnSpeedUp"), tap("btnOk");
-    EXPECT_EQ(stock("6"), 240 + 16);
+    EXPECT_EQ(stockOf("6"), 240 + 16);
 
     hang(UIView::BUILDING_UPGRADE_SPEED_UP, "14");
     tap("btnSpeedUp"), tap("btnOk");
     EXPECT_EQ(building("14")->level(), 2);
-    EXPECT_EQ(stock("2"), 635 - 2);
+    EXPECT_EQ(stockOf("2"), 635 - 2);
 
     const auto boat = context().vesselsModel().getBoat("3");
     context().ui().showAt(UIView::TOOLTIP_BOAT_CARGO, WindowLayer::WORLD, boat->bounds(), BoatCargoData{boat, nullptr});

@@ -31,7 +31,6 @@ struct CommonWindows : testing::Test, PlayedGame {
 
     /// What is open beside the windows that a run begins with.
     std::string opened() const { return shown().substr(hud.size()); }
-    std::string textOf(std::string_view id) const { return control<IHaveText>(id)->text(); }
     static void setStock(std::string_view material, int amount) {
         LayerManager::layer().testMaterialSet(std::string(material), amount);
     }

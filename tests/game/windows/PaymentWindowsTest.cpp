@@ -3,6 +3,7 @@
 #include "client/model/material/MaterialModel.h"
 #include "client/service/payment/BasePaymentService.h"
 #include "client/ui/control/payment/GemShopRules.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "game/PlayedGame.h"
 
 namespace brinvale::payment_windows_test {
@@ -11,8 +12,7 @@ struct PaymentWindows : testing::Test, PlayedGame {
     PaymentWindows() : PlayedGame("veteran") {}
     void SetUp() override { ASSERT_TRUE(enter()); }
 
-    static bool isOpen(const UIView& window) { return context().ui().isAnyShown(window); }
-    static double gems() { return context().materialModel().getPlayerMaterial("2")->amount(); }
+    static double gems() { return stockOf("2"); }
     /// The first card of the shop, as far as the store's question.
     void beginPurchase() {
         context().paymentService().buyGemsWindow();

@@ -13,6 +13,7 @@
 #include "client/ui/control/quests/AchievementRules.h"
 #include "client/ui/control/quests/DailyQuests.h"
 #include "client/ui/control/quests/QuestSentence.h"
+#include "client/ui/control/rewards/Tiles.h"
 #include "game/PlayedGame.h"
 #include "platform/Extension.h"
 #include "ui/lists/ListControl.h"
@@ -27,8 +28,6 @@ struct ProgressWindows : testing::Test, PlayedGame {
         EXPECT_EQ(takeComplaints(), "");
     }
 
-    static bool isOpen(const UIView& id) { return context().ui().isAnyShown(id); }
-    static std::string stateOf(const UIView& id) { return context().ui().controllerFor(id)->view()->currentState(); }
     void open(const UIView& id) {
         context().ui().show(id, WindowLayer::WINDOW);
         advance(40);
@@ -128,7 +127,7 @@ TEST_F(ProgressWindows, OnlyTheChestOfAFinishedQuestOpensAndItShowsItsShipsFirst
     Chests::Rewards rolled;
     for (const ObjectType type : {ObjectType::XP, ObjectType::SHIP, ObjectType::CAPTAIN, ObjectType::SHIP})
         rolled.push_back(make<GeneratedRewardData>(type, "1", 1));
-    EXPECT_EQ(DailyQuestReward::inShownOrder(rolled), (Chests::Rewards{rolled[1], rolled[3], rolled[2], rolled[0]}));
+    EXPECT_EQ(inShownOrder(rolled), (Chests::Rewards{rolled[1], rolled[3], rolled[2], rolled[0]}));
 }
 
 TEST_F(ProgressWindows, FriendsWithoutContractsAreNotRankedByThemButThePlayerIs) {

@@ -57,13 +57,11 @@ struct RewardWindows : testing::Test, PlayedGame {
     static Ref<ItemsOfferCargoModel> chest() {
         return context().offersModel().getCargoByObjectId(offered("items_offer")->objectId());
     }
-    static double stock(const char* id) {
-        const MaterialVO* material = context().materialModel().getPlayerMaterial(id);
-        return material ? material->amount() : 0;
-    }
-    static bool isIn(const UIView& id, const char* state) {
-        return context().ui().controllerFor(id)->view()->currentState() == state;
-    }
+    const MaterialVO* material = context().materialModel().getPlayerMaterial(id);
+    return material ? material->amount() : 0;
+} static bool isIn(const UIView& id, const char* state) {
+    return context().ui().controllerFor(id)->view()->currentState() == state;
+}
 };
 
 TEST_F(RewardWindows, AChestListsGemsFirstAndExperienceLast) {

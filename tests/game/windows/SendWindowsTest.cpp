@@ -39,11 +39,8 @@ struct SendWindows : testing::Test, PlayedGame {
     static void visit(const Ref<MapLocationModel>& location) {
         MapScreenUIControl::current()->handleClick(location.get());
     }
-    static bool isOpen(const UIView& id) { return context().ui().isAnyShown(id); }
-    static std::string stateOf(const UIView& id) { return context().ui().controllerFor(id)->view()->currentState(); }
     static double sailors() { return context().sailorsModel().sailorsCount(); }
     static void triggerSend() { context().sharedDispatcher().triggerBtnSend.dispatch(true); }
-    std::string textOf(std::string_view id) const { return control<IHaveText>(id)->text(); }
     void pick(std::string_view list, int row) { control<ListControl>(list)->controlSignal()->dispatch(row); }
 };
 

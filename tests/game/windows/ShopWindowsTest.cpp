@@ -46,7 +46,6 @@ struct Shops : testing::Test, PlayedGame {
             id);
     }
     static Ref<ShipModel> ship(const char* id) { return context().vesselsModel().getShip(id); }
-    static double stock(const char* id) { return context().materialModel().getPlayerMaterial(id)->amount(); }
 };
 
 TEST_F(Shops, TheFirstObstacleIsTheOneThatIsNamed) {

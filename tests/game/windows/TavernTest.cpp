@@ -8,6 +8,7 @@
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "game/PlayedGame.h"
 #include "ui/lists/ListControl.h"
 
@@ -22,7 +23,7 @@ struct TavernWindow : testing::Test, PlayedGame {
     }
 
     static VesselsModel& fleet() { return context().vesselsModel(); }
-    static double gems() { return context().materialModel().getPlayerMaterial("2")->amount(); }
+    static double gems() { return stockOf("2"); }
     void open(std::string_view state, const char* shipId = "") {
         context().ui().show(UIView::TAVERN, WindowLayer::WINDOW, TavernData{state, fleet().getShip(shipId)});
         advance(40);

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/model/buildables/BuildareaModel.h"
 #include "client/model/buildables/BuildingModel.h"
 #include "client/model/player/PlayerModel.h"
@@ -30,7 +31,7 @@ constexpr double CITY_MIN_SCALE = 0.6, CITY_MAX_SCALE = 1.6;
 }  // namespace
 
 CityScreen* CityScreen::getInstance() {
-    CityScreen* screen = GameContext::exists() ? context().find<CityScreen>() : nullptr;
+    CityScreen* screen = serviceOfRun<CityScreen>();
     return screen && !screen->isDisposed() ? screen : nullptr;
 }
 

@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/model/contractors/ContractorsModel.h"
 #include "client/model/global_contractor/GlobalContractorsModel.h"
 #include "client/model/map/MapModel.h"
@@ -56,7 +57,7 @@ bool canBeAsked(const LayerRenderer* layer, std::string_view name) {
 }  // namespace
 
 MapScreen* MapScreen::getInstance() {
-    MapScreen* screen = GameContext::exists() ? context().find<MapScreen>() : nullptr;
+    MapScreen* screen = serviceOfRun<MapScreen>();
     return screen && !screen->isDisposed() ? screen : nullptr;
 }
 

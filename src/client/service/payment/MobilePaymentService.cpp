@@ -6,6 +6,7 @@
 #include "billing/korvane/InAppPurchaseService.h"
 #include "client/command/HeartbeatCommand.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/config/SessionData.h"
 #include "client/config/Storefronts.h"
 #include "client/game/definition/live/ProductDefinition.h"
@@ -150,7 +151,7 @@ void MobilePaymentService::retryLater() {
 }
 
 void MobilePaymentService::restore(int delaySeconds) {
-    if (auto* clock = GameContext::exists() ? context().find<SynchronizedTime>() : nullptr)
+    if (auto* clock = serviceOfRun<SynchronizedTime>())
         clock->addTrigger(on<&MobilePaymentService::restoreNow>(this), delaySeconds);
 }
 

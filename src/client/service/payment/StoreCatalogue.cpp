@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/config/Storefronts.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/live/StoreDefinition.h"
@@ -12,7 +13,7 @@ namespace brinvale {
 namespace {
 
 std::vector<Ref<StoreDefinition>> allForSale() {
-    const auto* definitions = GameContext::exists() ? context().find<DefinitionsDatabase>() : nullptr;
+    const auto* definitions = serviceOfRun<DefinitionsDatabase>();
     if (!definitions) return {};
     auto all = definitions->listOf<StoreDefinition>(ObjectType::PRODUCT);
     std::ranges::move(definitions->listOf<StoreDefinition>(ObjectType::SPECIAL_PACK), std::back_inserter(all));

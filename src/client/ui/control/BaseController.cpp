@@ -5,6 +5,7 @@
 #include "base/ClassTable.h"
 #include "base/Log.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/config/SessionData.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/LogTag.h"
@@ -15,7 +16,7 @@ namespace brinvale {
 namespace {
 
 bool isDeveloperWatching() {
-    const auto* session = GameContext::exists() ? context().find<SessionData>() : nullptr;
+    const auto* session = serviceOfRun<SessionData>();
     return appConfig().DEV || (session && (session->isDebug() || session->isTester()));
 }
 

@@ -7,6 +7,7 @@
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServerError.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/config/SessionData.h"
 #include "client/game/protocol/ErrorCode.h"
 #include "client/logging/MemoryUtil.h"
@@ -37,11 +38,6 @@ std::string oneALine(const std::vector<std::string>& lines) {
     std::string text;
     for (const auto& line : lines) text += (text.empty() ? "" : "\n") + line;
     return text;
-}
-
-template <class Service>
-Service* serviceOfRun() {
-    return GameContext::exists() ? context().find<Service>() : nullptr;
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServerError.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/config/SessionData.h"
 #include "client/game/protocol/Secrets.h"
 #include "client/service/connection/ErrorTexts.h"
@@ -11,7 +12,7 @@ namespace brinvale {
 
 ErrorMessage ErrorMessage::of(const Error* cause, const std::string& errorInfo) {
     if (!cause) return {ErrorCode::getTitle(), errorInfo};
-    const auto* session = GameContext::exists() ? context().find<SessionData>() : nullptr;
+    const auto* session = serviceOfRun<SessionData>();
     const bool isTester = session && session->isTester();
     const std::string code = toText(cause->id());
 

@@ -6,6 +6,7 @@
 #include "client/game/settings/AppConfig.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "engine/display/Stage.h"
 #include "ui/base/UIHitZone.h"
 #include "ui/lists/Scroller.h"
@@ -58,8 +59,8 @@ void KeyboardTrait::start() {
     if (_manageClose)
         for (const auto& id : _closeButtonIDs) mapButton(find<IHaveInteraction>(id), on<&KeyboardTrait::onClose>(this));
     if (_manageHorizontal) {
-        mapButton(find<IHaveInteraction>("btnPrev"), on(this, "back", [this] { turnPage(-1); }));
-        mapButton(find<IHaveInteraction>("btnNext"), on(this, "forward", [this] { turnPage(1); }));
+        mapButton(find<IHaveInteraction>("btnPrev"), on(this, "back", [this] { onPage(-1); }));
+        mapButton(find<IHaveInteraction>("btnNext"), on(this, "forward", [this] { onPage(1); }));
     }
     mapSignal(context().nativeStage().onKeyDown, on<&KeyboardTrait::onKeyDown>(this));
     mapSignal(context().nativeStage().onKeyUp, on<&KeyboardTrait::onKeyUp>(this));
@@ -119,11 +120,9 @@ Ref<Scroller> KeyboardTrait::scroller() const {
     return nullptr;
 }
 
-void KeyboardTrait::turnPage(int step) {
+void KeyboardTrait::onPage(int step) {
     const auto target = scroller();
-    if (!target || (step < 0 ? target->page() <= 0 : target->page() >= target->lastPage())) return;
-    target->setPage(target->page() + step);
-    if (fxSound) playFx(FxKey::UI_CLICKED);
+    if (target && turnPage(*target, step) && fxSound) playFx(FxKey::UI_CLICKED);
 }
 
 }  // namespace brinvale

@@ -41,7 +41,7 @@ private:
     void onKeyDown(KeyEvent& key);
     void onKeyUp(KeyEvent& key);
     void onClose();
-    void turnPage(int step);
+    void onPage(int step);
     Ref<Scroller> scroller() const;
 
     bool _manageClose = false;

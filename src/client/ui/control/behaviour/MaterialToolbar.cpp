@@ -6,14 +6,10 @@
 #include "client/game/enum/Material.h"
 #include "client/game/utils/Utils.h"
 #include "client/model/material/MaterialModel.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "tween/Tweens.h"
 
 namespace brinvale {
-
-double MaterialToolbar::Counter::stock() const {
-    const MaterialVO* record = context().materialModel().getPlayerMaterial(material);
-    return record ? record->amount() : 0;
-}
 
 void MaterialToolbar::Counter::write() const { label->setText(Utils::formatNumber(std::trunc(shown))); }
 
@@ -36,7 +32,7 @@ void MaterialToolbar::start() {
     BaseViewController::start();
     mapListener(context().materialModel(), MaterialModelEvent::UPDATED, on<&MaterialToolbar::refresh>(this));
     for (Counter& counter : _counters) {
-        counter.shown = counter.target = counter.stock();
+        counter.shown = counter.target = stockOf(counter.material);
         if (counter.label) counter.write();
     }
 }
@@ -48,8 +44,8 @@ void MaterialToolbar::stop() {
 
 void MaterialToolbar::refresh() {
     for (Counter& counter : _counters) {
-        if (!started() || !counter.label || counter.stock() == counter.target) continue;
-        counter.target = counter.stock();
+        if (!started() || !counter.label || stockOf(counter.material) == counter.target) continue;
+        counter.target = stockOf(counter.material);
         tweens().to(tweened(this, counter.material, counter.shown), counter.target, 1, easing::quadOut,
                     {.onUpdate = on(this, counter.material, [&counter] { counter.write(); })});
     }

@@ -23,7 +23,6 @@ private:
         Component<IHaveText> label;
         double shown = 0, target = 0;
 
-        double stock() const;
         void write() const;
     };
 

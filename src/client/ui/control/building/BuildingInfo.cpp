@@ -52,8 +52,7 @@ void BuildingInfo::setData(const BuildingWindowData& data) {
     setState(building.buildingType() == BuildingType::FACTORY ? "PRODUCTION" : "default");
     describe(building);
     if (_btnProduce) showProduction();
-    _picture = make<BuildingThumbnail>(building.look().texture, toInt32(_imgBuilding->width()),
-                                       toInt32(_imgBuilding->height()), _imgBuilding);
+    _picture = BuildingThumbnail::into(_imgBuilding, building.look().texture);
 
     const std::string name = localized(building.nameLoc());
     _lblTitle->setText(_lblLevel ? name : localized("KTLOG018", {name, building.level()}));

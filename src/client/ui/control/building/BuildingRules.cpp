@@ -7,8 +7,8 @@
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/Material.h"
 #include "client/model/buildables/BuildingModel.h"
-#include "client/model/material/MaterialModel.h"
 #include "client/model/shop/UpgradeDTOs.h"
+#include "client/ui/control/pieces/Amounts.h"
 
 namespace brinvale {
 
@@ -26,10 +26,7 @@ bool mayBuyLand(const BuildareaDTO& offer, bool forGems) {
     return !offer.requirementNeed && (forGems ? offer.gemPrice > 0 : !offer.missingMaterials);
 }
 
-bool isAtHand(const BuildingProductionInput& input) {
-    const MaterialVO* stock = context().materialModel().getPlayerMaterial(input.defId);
-    return stock && stock->amount() >= input.amount;
-}
+bool isAtHand(const BuildingProductionInput& input) { return stockOf(input.defId) >= input.amount; }
 
 bool hasInputs(const BuildingProductionDefinition& recipe) { return std::ranges::all_of(recipe.inputs, isAtHand); }
 
@@ -38,7 +35,5 @@ bool leavesStorageFull(const BuildingProductionDefinition& recipe, double commod
         if (Material::isCommodity(context().definitions(), input.defId)) commoditiesTotal -= input.amount;
     return commoditiesTotal >= capacity;
 }
-
-double percentOf(double part, double whole) { return whole > 0 ? roundHalfUp(part / whole * 100) : 100; }
 
 }  // namespace brinvale

@@ -20,7 +20,4 @@ bool hasInputs(const BuildingProductionDefinition& recipe);
 /// The inputs leave the storage first, and what is made isn't counted.
 bool leavesStorageFull(const BuildingProductionDefinition& recipe, double commoditiesTotal, std::int32_t capacity);
 
-/// Rounded; a full bar when there is no whole.
-double percentOf(double part, double whole);
-
 }  // namespace brinvale

@@ -14,12 +14,12 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/building/BuildingRules.h"
 #include "client/ui/control/building/UpgradeSheets.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/FactSheet.h"
 #include "client/ui/control/pieces/GemPayment.h"
-#include "client/ui/control/pieces/PageButtons.h"
 #include "tween/Tweens.h"
 #include "ui/controls/NestedView.h"
 #include "ui/lists/ListControl.h"
@@ -43,6 +43,7 @@ void BuildingUpgrade::init() {
     bindOptional("btnPrev", _btnPrev);
     bindOptional("btnNext", _btnNext);
     addTrait(KeyboardTrait::closing());
+    _pageButtons = addTrait(make<PageButtons>());
 }
 
 void BuildingUpgrade::start() {
@@ -50,8 +51,8 @@ void BuildingUpgrade::start() {
     playFx(FxKey::UI_OPEN);
     mapButton(_btnUpgrade, on<&BuildingUpgrade::onUpgrade>(this));
     mapButton(_btnGemUpgrade, on<&BuildingUpgrade::onGemUpgrade>(this));
-    mapButton(_btnPrev, on(this, "back", [this] { turnPage(-1); }));
-    mapButton(_btnNext, on(this, "forward", [this] { turnPage(1); }));
+    mapButton(_btnPrev, on(this, "back", [this] { onPage(-1); }));
+    mapButton(_btnNext, on(this, "forward", [this] { onPage(1); }));
     mapListener(context().materialModel(), MaterialModelEvent::UPDATED, on<&BuildingUpgrade::refresh>(this));
 }
 
@@ -70,7 +71,7 @@ void BuildingUpgrade::refresh() {
     _btnGemUpgrade->setEnabled(offer && mayUpgrade(*offer, true));
     if (!offer) {
         _infoBuilding->setModelName("");
-        refreshPageButtons();
+        _pageButtons->follow(unlocks());
         return log.warnVerbose("Cannot build building DTO for type {0}", {building.buildingType()},
                                {"BuildingUpgrade.setData"});
     }
@@ -99,15 +100,14 @@ void BuildingUpgrade::showChanges(const UpgradeBuildingDTO& offer) {
     } else {
         setState(list && list->dataProvider()->length() > 0 ? "IMG_BUILDING_SMALL" : "PLAIN");
     }
-    refreshPageButtons();
+    _pageButtons->follow(unlocks());
 }
 
 void BuildingUpgrade::showPicture(const UpgradeBuildingDTO& offer) {
     _picture = nullptr;
     if (!_imgBuilding) return;
     if (offer.building->defId() == FactoryType::MACHINERY) return _imgBuilding->setVisible(false);
-    _picture = make<BuildingThumbnail>(offer.newTexture, toInt32(_imgBuilding->width()),
-                                       toInt32(_imgBuilding->height()), _imgBuilding);
+    _picture = BuildingThumbnail::into(_imgBuilding, offer.newTexture);
 }
 
 void BuildingUpgrade::showRequirement(const UpgradeBuildingDTO& offer) {
@@ -136,16 +136,9 @@ Ref<ListControl> BuildingUpgrade::unlocks() const {
     return FactSheet(*_infoBuilding).find<ListControl>("lstUpgradeItems");
 }
 
-void BuildingUpgrade::turnPage(int step) {
+void BuildingUpgrade::onPage(int step) {
     playFx(FxKey::UI_CLICKED);
-    if (const auto list = unlocks()) list->setPage(std::clamp(list->page() + step, 0, list->lastPage()));
-    refreshPageButtons();
-}
-
-void BuildingUpgrade::refreshPageButtons() {
-    if (const auto list = unlocks()) return showPageButtons(*list, _btnPrev, _btnNext);
-    if (_btnPrev) _btnPrev->setVisible(false);
-    if (_btnNext) _btnNext->setVisible(false);
+    if (const auto list = unlocks()) turnPage(*list, step);
 }
 
 void BuildingUpgrade::onUpgrade() {

@@ -8,6 +8,7 @@ namespace brinvale {
 class BuildingThumbnail;
 class ListControl;
 class NestedView;
+class PageButtons;
 class Tween;
 struct UpgradeBuildingDTO;
 
@@ -28,8 +29,7 @@ private:
 
     /// What the town hall unlocks; none for another building.
     Ref<ListControl> unlocks() const;
-    void turnPage(int step);
-    void refreshPageButtons();
+    void onPage(int step);
 
     void onUpgrade();
     void onGemUpgrade();
@@ -42,6 +42,7 @@ private:
     Component<Image> _imgBuilding, _imgHand;
     Ref<BuildingThumbnail> _picture;
     Ref<Tween> _highlight;
+    Ref<PageButtons> _pageButtons;
 };
 
 }  // namespace brinvale

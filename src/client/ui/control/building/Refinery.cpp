@@ -24,8 +24,7 @@ void Refinery::init() {
 
 void Refinery::start() {
     ViewController::start();
-    _lstProducts->setControlSignal(std::make_shared<UISignal1<const Value&>>());
-    mapSignal(*_lstProducts->controlSignal(), on<&Refinery::produce>(this));
+    mapRows(*_lstProducts, on<&Refinery::produce>(this));
 }
 
 void Refinery::setData(const BuildingWindowData& data) {
@@ -33,8 +32,7 @@ void Refinery::setData(const BuildingWindowData& data) {
     const bool hasStorage = context().buildablesModel().storageBuilt();
     setState(hasStorage ? "default" : "MISSING_STORAGE");
     _lblTitle->setText(localized(refinery.nameLoc()));
-    _thumbnail = make<BuildingThumbnail>(refinery.look().texture, toInt32(_imgBuilding->width()),
-                                         toInt32(_imgBuilding->height()), _imgBuilding);
+    _thumbnail = BuildingThumbnail::into(_imgBuilding, refinery.look().texture);
     listProducts(*_lstProducts, refinery,
                  {.state = hasStorage ? RefineryContext::PRODUCTION : RefineryContext::MISSING_STORAGE,
                   .commoditiesTotal = double(commodityTotal()),

@@ -62,7 +62,7 @@ void RefineryRenderer::setData(const Value& item) {
     view()->setCurrentState(stateOf(*product, *shared));
     const FactSheet sheet(*view());
     sheet.icon("imgMaterial", now.materialDefId);
-    sheet.text("lblMaterial", localized(Material::nameLoc(context().definitions(), now.materialDefId)));
+    sheet.text("lblMaterial", materialName(now.materialDefId));
     sheet.number("lblOutputAmount", now.amount);
     showIncrease(sheet, "lblOutputAmountAdd", next.amount - now.amount);
     sheet.time("lblTime", now.time);

@@ -16,8 +16,8 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/pieces/Amounts.h"
-#include "client/ui/control/pieces/PageButtons.h"
 #include "ui/lists/ListControl.h"
 #include "ui/lists/ListProvider.h"
 
@@ -39,16 +39,14 @@ void Storage::init() {
     bind("pbNumberEnRoute", _pbNumberEnRoute);
     bind("lblProgressNumber", _lblProgressNumber);
     bindOptional("btnRemoveAll", _btnRemoveAll);
-    bindOptional("btnPrev", _btnPrev);
-    bindOptional("btnNext", _btnNext);
     addTrait(KeyboardTrait::closing()->prevNextButtons());
+    _pageButtons = addTrait(make<PageButtons>());
 }
 
 void Storage::start() {
     BaseViewController::start();
     playFx(FxKey::UI_OPEN);
     mapButton(_btnRemoveAll, on<&Storage::removeAll>(this));
-    mapSignal(_lstStorage->onScrollPositionChanged(), on<&Storage::refreshPageButtons>(this));
     mapListener(context().materialModel(), MaterialModelEvent::UPDATED, on<&Storage::refresh>(this));
     _lstStorage->setControlClass(rowOf<StorageListRenderer>);
     refresh();
@@ -75,10 +73,8 @@ void Storage::refresh() {
     _pbNumberEnRoute->setValue(stored + incoming);
     fillText(_lblProgressNumber, {stored + incoming, capacity});
     _lstStorage->setDataProvider(make<ListProvider>(std::move(rows)));
-    refreshPageButtons();
+    _pageButtons->follow(_lstStorage);
 }
-
-void Storage::refreshPageButtons() { showPageButtons(*_lstStorage, _btnPrev, _btnNext); }
 
 void Storage::removeAll() {
     if (!context().sessionData().isTester()) return;
@@ -140,17 +136,14 @@ void RemoveFromStorage::start() {
 }
 
 void RemoveFromStorage::setData(const RemoveFromStorageData& data) {
-    _lblName->setText(localized(Material::nameLoc(context().definitions(), data.materialId)));
+    _lblName->setText(materialName(data.materialId));
     _imgMaterial->setSkin(materialIcon(data.materialId));
     _pbRemove->setMin(0);
     _pbRemove->setMax(stored());
     setAmount(1);
 }
 
-std::int32_t RemoveFromStorage::stored() const {
-    const MaterialVO* material = context().materialModel().getPlayerMaterial(data().materialId);
-    return material ? std::max(toInt32(material->amount()), 0) : 0;
-}
+std::int32_t RemoveFromStorage::stored() const { return std::max(toInt32(stockOf(data().materialId)), 0); }
 
 void RemoveFromStorage::setAmount(std::int32_t amount) {
     _amount = std::clamp(amount, 0, stored());

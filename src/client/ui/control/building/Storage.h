@@ -6,6 +6,7 @@
 namespace brinvale {
 
 class ListControl;
+class PageButtons;
 
 /// What lies in the storage and what is on its way there, against the room that there is.
 class Storage : public BaseViewController {
@@ -15,13 +16,13 @@ public:
 
 private:
     void refresh();
-    void refreshPageButtons();
     void removeAll();
 
     Component<ListControl> _lstStorage;
     Component<IHaveProgress> _pbNumberStorage, _pbNumberEnRoute;
     Component<IHaveText> _lblProgressNumber;
-    Component<IHaveInteraction> _btnRemoveAll, _btnPrev, _btnNext;
+    Component<IHaveInteraction> _btnRemoveAll;
+    Ref<PageButtons> _pageButtons;
 };
 
 /// One material; its item is the id.

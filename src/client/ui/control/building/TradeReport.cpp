@@ -9,6 +9,7 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/pieces/Pictures.h"
 #include "ui/lists/ListControl.h"
 #include "ui/lists/ListProvider.h"
 
@@ -50,16 +51,10 @@ void TradeReportRenderer::setData(const Value& item) {
     const auto* reward = unboxed<SocialContractRewardModel>(item);
     if (!reward) return;
 
-    const std::string address = context().sessionData().getAvatarURL(reward->fbGameId());
-    if (address.empty())
-        _imgFriend->setSkin(uiPicture(FriendVO::JOHN_DOE_ICON));
-    else
-        _avatar = make<Thumbnail>(Thumbnail::AVATAR, address, toInt32(_imgFriend->width()),
-                                  toInt32(_imgFriend->height()), _imgFriend);
+    _avatar = showPhoto(_imgFriend, context().sessionData().getAvatarURL(reward->fbGameId()));
     _lblName->setText(FriendVO::shownName(reward->firstname()));
     _lblAmount->setText(toText(reward->amount()));
-    if (reward->objType() == ObjectType::XP) _imgReward->setSkin(uiPicture("xp"));
-    if (reward->objType() == ObjectType::MATERIAL) _imgReward->setSkin(materialIcon(reward->defId()));
+    _imgReward->setSkin(rewardIcon(reward->objType(), reward->defId()));
 }
 
 }  // namespace brinvale

@@ -10,6 +10,7 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/building/BuildingRules.h"
 #include "client/ui/control/building/RefineryRenderer.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/FactSheet.h"
 #include "client/ui/control/pieces/MuseumUpgrade.h"
 #include "ui/controls/NestedView.h"
@@ -160,8 +161,7 @@ void UpgradeTownHallRenderer::setData(const Value& item) {
     const auto* building = unboxed<BuildingDTO>(item);
     if (!building) return;
     if (_lblName) _lblName->setText(localized(building->definition->nameLoc()));
-    _picture =
-        make<BuildingThumbnail>(building->texture, toInt32(_imgItem->width()), toInt32(_imgItem->height()), _imgItem);
+    _picture = BuildingThumbnail::into(_imgItem, building->texture);
     _grpNotification->setVisible(building->currentCount > 0);
     FactSheet(*view()).fill("lblNumber", {building->maxCount - building->currentCount});
 }

@@ -3,6 +3,7 @@
 #include "client/command/ResourcesAndXpChangeCommand.h"
 #include "client/command/city/ClaimCommands.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/Material.h"
@@ -54,7 +55,7 @@ void hintAt(const IInteractable& thing, TextHintData hint) {
 CityScreenUIControl::CityScreenUIControl(CityScreen& screen) : BaseScreenControl(Kind::CITY, screen), _city(screen) {}
 
 CityScreenUIControl* CityScreenUIControl::current() {
-    const auto* controls = GameContext::exists() ? context().find<GameContextControl>() : nullptr;
+    const auto* controls = serviceOfRun<GameContextControl>();
     return controls ? dynamic_cast<CityScreenUIControl*>(controls->city()) : nullptr;
 }
 

@@ -12,7 +12,7 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/VisibilityTraits.h"
-#include "client/ui/control/shop/ShopData.h"
+#include "client/ui/control/pieces/ShipActions.h"
 
 namespace brinvale {
 
@@ -117,7 +117,7 @@ void BigWorkshopInfo::init() {
 
 void BigWorkshopInfo::start() {
     BuildingBubble::start();
-    mapButton(_btnOpen, on<&BigWorkshopInfo::openShop>(this));
+    mapButton(_btnOpen, on(this, "shop", [] { openShopForAnotherShip(); }));
     const auto refresh = on<&BigWorkshopInfo::update>(this);
     for (const auto type : {VesselsModelEvent::SHIP_STATE_CHANGED, VesselsModelEvent::SHIP_ACTIVATED})
         mapListener(context().vesselsModel(), type, refresh);
@@ -135,12 +135,6 @@ void BigWorkshopInfo::update() {
     _grpTooltip->setVisible(isBeginner && _grpRoot->visible());
     if (isBeginner) _btnOpen->setTooltip(nullptr);
     fillText(_lblShips, {used, slots});
-}
-
-void BigWorkshopInfo::openShop() {
-    const bool hasIdleShips = context().vesselsModel().getInActiveShipsCount() > 0;
-    context().ui().show(UIView::SHOP_SHIPS, WindowLayer::WINDOW,
-                        ShopShipsConfig{hasIdleShips ? ShopShipsState::MY_SHIPS : ShopShipsState::SHIPS});
 }
 
 void BigWorkshopBuy::start() {

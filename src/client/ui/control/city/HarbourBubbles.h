@@ -78,7 +78,6 @@ private:
     void fill() override { update(); }
     void onSelectionChanged() override { update(); }
     void update();
-    void openShop();
 
     Component<IBaseControl> _grpRoot, _grpTooltip, _tooltipPerma;
     Component<IHaveText> _lblShips;

@@ -111,8 +111,7 @@ ResourceAndXpChange::Entry ResourceAndXpChange::addEntry(UIGroup& line, const On
     line.addChild(icon);
 
     const bool isXp = amount.objectType == ObjectType::XP;
-    if (isXp || amount.objectType == ObjectType::SAILOR) icon->setSkin(uiPicture(amount.objectType.toString()));
-    if (amount.objectType == ObjectType::MATERIAL) icon->setSkin(materialIcon(amount.defId));
+    if (const auto picture = rewardIcon(amount.objectType, amount.defId)) icon->setSkin(picture);
     label->setText((amount.amount > 0 ? "+" : "") + Utils::formatNumber(amount.amount));
     icon->setY(-icon->height());
     label->setY(-icon->height() - label->textHeight());

@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "client/command/fleet/FleetCommands.h"
 #include "client/config/GameContext.h"
+#include "client/game/rules/BussinessEquation.h"
 #include "client/model/sailors/SailorsModel.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/pieces/GemPayment.h"
@@ -36,18 +37,20 @@ void BuyMoreSailors::start() {
 void BuyMoreSailors::refresh() {
     if (emptyBeds() <= 0) return close();
     _lblAmount->setText(toText(emptyBeds()));
-    _btnBuy->setText(toText(gemsFor(emptyBeds())));
+    _btnBuy->setText(toText(BussinessEquation::gemsForSailors(emptyBeds())));
 }
 
 void BuyMoreSailors::ask() {
     const int sailors = emptyBeds();
-    if (!payWithGems(gemsFor(sailors), id().modelName(), on(this, "buy", [this, sailors] { buy(sailors); }))) close();
+    if (!payWithGems(BussinessEquation::gemsForSailors(sailors), id().modelName(),
+                     on(this, "buy", [this, sailors] { buy(sailors); })))
+        close();
 }
 
 /// Some may have come by themselves while the player was asked.
 void BuyMoreSailors::buy(int agreedSailors) {
     const int sailors = std::min(agreedSailors, emptyBeds());
-    if (sailors > 0) BuyMoreSailorsCommand{sailors, gemsFor(sailors)};
+    if (sailors > 0) BuyMoreSailorsCommand{sailors, BussinessEquation::gemsForSailors(sailors)};
     if (started()) close();
 }
 

@@ -9,9 +9,6 @@ class Button;
 /// Fills the houses with sailors, for gems. It follows their count, and closes when there is no room left.
 class BuyMoreSailors : public BaseViewController {
 public:
-    static constexpr int SAILORS_FOR_GEM = 13;
-    static int gemsFor(int sailors) { return (sailors + SAILORS_FOR_GEM - 1) / SAILORS_FOR_GEM; }
-
     void init() override;
     void start() override;
 

@@ -68,7 +68,6 @@ void CaptainMigrationRenderer::setData(const Value& data) {
     BaseListController::setData(data);
     const auto* captain = unboxed<MigratedCaptain>(data);
     if (!captain) return;
-    _portrait = nullptr;
     _portrait = Thumbnail::into(_imgCaptain, Thumbnail::CAPTAIN, captain->texture);
     _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(captain->bonusType, captain->bonusObjectId)));
     _lblBonusAmount->setText(CaptainModel::getBonusLoca(captain->bonusType, captain->bonusAmount));

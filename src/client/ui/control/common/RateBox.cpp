@@ -32,7 +32,7 @@ void RateBox::start() {
     mapButton(_btnContact, on<&RateBox::contact>(this));
     for (int stars = 1; const auto& button : _btnStars)
         mapButton(button, on(this, button->id(), [this, chosen = stars++] { setStars(chosen); }));
-    _thumbnail = make<Thumbnail>(Thumbnail::UI, "personal_guide1", 198, 296, _imgPersonalGuide);
+    _thumbnail = Thumbnail::into(_imgPersonalGuide, Thumbnail::UI, "personal_guide1");
     setStars(_stars);
 }
 

@@ -17,7 +17,7 @@
 #include "client/ui/UIService.h"
 #include "client/ui/control/fleet/FleetOrder.h"
 #include "client/ui/control/fleet/FleetPieces.h"
-#include "client/ui/control/shop/ShopData.h"
+#include "client/ui/control/pieces/ShipActions.h"
 
 namespace brinvale {
 
@@ -76,9 +76,7 @@ bool FleetContext::showCaptainBar() {
 
 void FleetContext::addShip() {
     playFx(FxKey::UI_CLICKED);
-    const bool hasSpareShip = context().vesselsModel().getInActiveShipsCount() > 0;
-    context().ui().show(UIView::SHOP_SHIPS, WindowLayer::WINDOW,
-                        ShopShipsConfig{.state = hasSpareShip ? ShopShipsState::MY_SHIPS : ShopShipsState::SHIPS});
+    openShopForAnotherShip();
 }
 
 void FleetContext::tick() {

@@ -20,6 +20,7 @@
 #include "client/ui/control/fleet/FleetOrder.h"
 #include "client/ui/control/fleet/FleetPieces.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/pieces/CaptainFacts.h"
 
 namespace brinvale {
 
@@ -91,9 +92,8 @@ void CaptainManager::update(const ShipModel* ship) {
     if (!captain) return _card.setCurrentState(FleetContext::showCaptainBar() ? "ADD_CAPTAIN" : "CAPTAINS_OFF");
     _card.setCurrentState("CAPTAIN");
     _portrait = Thumbnail::into(_sheet.find<Image>("imgCaptain"), Thumbnail::CAPTAIN, captain->texture());
-    _sheet.find<Image>("imgBonus")
-        ->setSkin(uiPicture(CaptainModel::getBonusTextureName(captain->bonusType(), captain->bonusObjectId())));
-    _sheet.text("lblCaptainBonus", CaptainModel::getBonusLoca(captain->bonusType(), toText(captain->bonusAmount())));
+    showCaptainBonus(*_sheet.find<Image>("imgBonus"), *_sheet.find<IHaveText>("lblCaptainBonus"), captain->definition(),
+                     captain->bonusAmount());
 }
 
 void ShipStatsManager::update(const ShipModel& ship) const {

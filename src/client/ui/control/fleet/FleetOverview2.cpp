@@ -27,12 +27,10 @@ void FleetOverview2::init() {
 
 void FleetOverview2::startOnMap() {
     _fleet = make<FleetContext>();
-    const Ref<ListSignal> shipChosen = std::make_shared<UISignal1<const Value&>>();
     _lstShips->setRendererContext(_fleet);
-    _lstShips->setControlSignal(shipChosen);
     _lstShips->setControlClass(rowOf<FleetRenderer2>);
 
-    mapSignal(*shipChosen, on<&FleetOverview2::quickSend>(this));
+    mapRows(*_lstShips, on<&FleetOverview2::quickSend>(this));
     mapButton(_btnClose, on(this, "hide", [this] { playFx(FxKey::UI_CLOSE), hide(); }));
     mapButton(_btnAddShip, on(this, "add", [] { FleetContext::addShip(); }));
     VesselsModel& vessels = context().vesselsModel();

@@ -3,6 +3,7 @@
 #include "base/Numbers.h"
 #include "client/command/fleet/VoyageCommands.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/game/rules/BussinessEquation.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/social_contract/SocialContractorModel.h"
@@ -39,7 +40,7 @@ void FleetView::start() {
 }
 
 void FleetView::close() {
-    if (auto* vessels = GameContext::exists() ? context().find<VesselsModel>() : nullptr) vessels->setFocusOnShip();
+    if (auto* vessels = serviceOfRun<VesselsModel>()) vessels->setFocusOnShip();
     BaseViewController::close();
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/command/fleet/FleetCommands.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/enum/SourceType.h"
 #include "client/model/vessels/CargoModel.h"
@@ -16,8 +17,8 @@
 #include "client/ui/control/fleet/FleetContext.h"
 #include "client/ui/control/fleet/FleetOrder.h"
 #include "client/ui/control/fleet/FleetPieces.h"
+#include "client/ui/control/pieces/Motions.h"
 #include "client/ui/control/pieces/ShipActions.h"
-#include "client/ui/control/tavern/TavernData.h"
 #include "tween/Tweens.h"
 #include "ui/base/UIControl.h"
 
@@ -110,7 +111,7 @@ void FleetRenderer2::follow(Ref<ShipModel> ship) {
     // The list is giving out its items, and must not be changed now.
     if (const auto slide = std::exchange(_slide, nullptr)) {
         slide->stop();
-        if (auto* clock = GameContext::exists() ? context().find<SynchronizedTime>() : nullptr)
+        if (auto* clock = serviceOfRun<SynchronizedTime>())
             clock->nextFrame(on(_ship.get(), "depot", [leaving = _ship.get()] { putIntoDepot(*leaving); }));
     }
     const auto listen = [&](std::string_view type, const EventDispatcher::Listener& listener) {
@@ -186,15 +187,13 @@ void FleetRenderer2::collect() {
     if (!cargo) return;
     playFx(FxKey::UI_CLICKED);
     collectCargo(*cargo);
-    showGainOver(*_btnCollect, *cargo, WindowLayer::LAST_WORLD_LAYER);
+    showGainOver(*_btnCollect, cargo->gain(), WindowLayer::LAST_WORLD_LAYER);
 }
 
 void FleetRenderer2::chooseCaptain() {
     if (!liesReady(*_ship)) return;
     playFx(FxKey::UI_CLICKED);
-    const bool hasChoice = _ship->captain() || context().vesselsModel().unassignedCaptainCount() > 0;
-    context().ui().show(UIView::TAVERN, WindowLayer::WINDOW,
-                        TavernData{hasChoice ? TavernState::CHOOSE_CAPTAIN : TavernState::CAPTAINS, _ship});
+    openTavernFor(*_ship);
 }
 
 void FleetRenderer2::slideToDepot() {

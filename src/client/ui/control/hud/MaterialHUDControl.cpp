@@ -10,6 +10,7 @@
 #include "client/service/payment/IPaymentService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/hud/HudPieces.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/Motions.h"
 #include "tween/Tweens.h"
 
@@ -62,10 +63,7 @@ void MaterialHUDControl::countTo(Counter& counter, double amount, bool bumps) {
 }
 
 void MaterialHUDControl::refreshMaterials() {
-    for (Counter& counter : _materials) {
-        const MaterialVO* stock = context().materialModel().getPlayerMaterial(counter.key);
-        countTo(counter, stock ? stock->amount() : 0, true);
-    }
+    for (Counter& counter : _materials) countTo(counter, stockOf(counter.key), true);
 }
 
 void MaterialHUDControl::onSailors(const SailorsModelEvent& event) { refreshSailors(!event.isBorn); }

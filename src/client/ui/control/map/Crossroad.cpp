@@ -6,14 +6,12 @@
 #include "client/command/map/MapCommands.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
-#include "client/game/definition/fleet/ShipDefinition.h"
 #include "client/game/definition/map/ContractorDefinition.h"
 #include "client/game/enum/Material.h"
+#include "client/game/rules/GeneratedReward.h"
 #include "client/game/utils/Utils.h"
-#include "client/model/captains/CaptainModel.h"
 #include "client/model/map/CrossroadModel.h"
 #include "client/model/notification/NotificationModel.h"
-#include "client/model/player/PlayerModel.h"
 #include "client/service/localization/Localization.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
@@ -107,7 +105,6 @@ void Crossroad::showOptions(const CrossroadModel& crossroad) {
         if (!namesType(option.destType, ObjectType::CONTRACTOR)) continue;
         side.lblName->setText(localized(contractors[i]->nameLoc()));
         side.lblQuote->setText(localized(option.quoteLoc));
-        side.portrait = nullptr;
         side.portrait = Thumbnail::into(side.imgContractor, Thumbnail::CONTRACTOR, contractors[i]->picture());
     }
 }
@@ -155,8 +152,7 @@ void CrossroadConfirmation::setData(const CrossroadConfirmationData& data) {
     const CrossroadOptionDefinition& option = data.crossroad->options()[data.optionIndex];
     if (!namesType(option.rewardType, ObjectType::MATERIAL)) return;
     setState("MATERIAL");
-    fillText(_lblText, {localized(contractor->nameLoc()),
-                        localized(Material::nameLoc(context().definitions(), option.rewardDefId))});
+    fillText(_lblText, {localized(contractor->nameLoc()), materialName(option.rewardDefId)});
     _imgReward->setSkin(materialIcon(option.rewardDefId));
     _lblRewardAmount->setText(Utils::formatNumber(option.rewardAmount));
 }
@@ -169,51 +165,11 @@ void CrossroadConfirmation::confirm() {
 
 // A reward
 
-CrossroadRewardRenderer::CrossroadRewardRenderer() {
-    bind("imgItem", _imgItem);
-    bind("imgBonus", _imgBonus);
-    bind("lblBonusAmount", _lblBonusAmount);
-    bind("lblTax", _lblTax);
-    bind("lblCapacity", _lblCapacity);
-    bind("lblSlotUsage", _lblSlotUsage);
-    bind("lblAmount", _lblAmount);
-}
-
 void CrossroadRewardRenderer::setData(const Value& item) {
-    BaseListController::setData(item);
-    _picture = nullptr;
     const auto* option = unboxed<CrossroadOptionDefinition>(item);
-    if (!option) return;
-
-    const DefinitionsDatabase& definitions = context().definitions();
-    const std::string& id = option->rewardDefId;
-    if (namesType(option->rewardType, ObjectType::MATERIAL)) {
-        view()->changeStateToDefault();
-        _imgItem->setSkin(materialIcon(id));
-        _lblAmount->setText(Utils::formatNumber(option->rewardAmount));
-    } else if (namesType(option->rewardType, ObjectType::CAPTAIN)) {
-        if (const auto captain = definitions.getDefinition<CaptainDefinition>(ObjectType::CAPTAIN, id))
-            showCaptain(*captain);
-    } else if (namesType(option->rewardType, ObjectType::SHIP)) {
-        if (const auto ship = definitions.getDefinition<ShipDefinition>(ObjectType::SHIP, id)) showShip(*ship);
-    }
-}
-
-void CrossroadRewardRenderer::showCaptain(const CaptainDefinition& captain) {
-    view()->setCurrentState("CAPTAIN");
-    _picture = Thumbnail::into(_imgItem, Thumbnail::CAPTAIN, captain.texture());
-    const std::string &type = captain.bonusType(), &objectId = captain.bonusObjectId();
-    _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(type, objectId)));
-    _lblBonusAmount->setText(
-        CaptainModel::getBonusLoca(type, toText(captain.getBonusAmount(context().playerModel().level()))));
-}
-
-void CrossroadRewardRenderer::showShip(const ShipDefinition& ship) {
-    view()->setCurrentState("SHIP");
-    _picture = Thumbnail::into(_imgItem, Thumbnail::SHIP, ship.textureShop());
-    _lblTax->setText(toText(ship.getSailors(ship.startLevel())));
-    _lblCapacity->setText(toText(ship.getCapacity(ship.startLevel())));
-    _lblSlotUsage->setText(toText(ship.slotUsage()));
+    const auto type = option ? ObjectType::from(option->rewardType) : std::nullopt;
+    RewardRenderer::setData(type ? make<GeneratedRewardData>(*type, option->rewardDefId, option->rewardAmount)
+                                 : Value());
 }
 
 }  // namespace brinvale

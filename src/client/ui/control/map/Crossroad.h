@@ -4,16 +4,14 @@
 
 #include "client/ui/BaseViewController.h"
 #include "client/ui/control/map/MapData.h"
+#include "client/ui/control/rewards/RewardRenderer.h"
 #include "client/ui/control/send/SendData.h"
 #include "engine/Geometry.h"
-#include "ui/lists/BaseListController.h"
 
 namespace brinvale {
 
 class Button;
-class CaptainDefinition;
 class ListControl;
-class ShipDefinition;
 class Thumbnail;
 
 /// Tells a crossroad's story, and shows the two who ask for the player's help, each with their reward.
@@ -64,19 +62,9 @@ private:
 };
 
 /// The reward of one option; its item is a boxed CrossroadOptionDefinition.
-class CrossroadRewardRenderer : public BaseListController {
+class CrossroadRewardRenderer : public RewardRenderer {
 public:
-    CrossroadRewardRenderer();
     void setData(const Value& item) override;
-    void destroy() override { _picture = nullptr; }
-
-private:
-    void showCaptain(const CaptainDefinition& captain);
-    void showShip(const ShipDefinition& ship);
-
-    Component<Image> _imgItem, _imgBonus;
-    Component<Label> _lblBonusAmount, _lblTax, _lblCapacity, _lblSlotUsage, _lblAmount;
-    Ref<Thumbnail> _picture;
 };
 
 }  // namespace brinvale

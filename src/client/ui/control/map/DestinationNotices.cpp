@@ -3,6 +3,7 @@
 #include "base/Numbers.h"
 #include "client/command/map/MapCommands.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/game/rules/BussinessEquation.h"
 #include "client/game/utils/Utils.h"
 #include "client/model/map/UpgradeableModel.h"
@@ -43,7 +44,7 @@ void DestinationUnableToVisit::stop() {
 }
 
 void DestinationUnableToVisit::setData(const PlaceData& data) {
-    context().soundService().playFx(FxKey::UI_OPEN);
+    playFx(FxKey::UI_OPEN);
     NotificationModel& badges = context().notificationModel();
     if (badges.hasNotification(*data.location)) badges.removeNotification(*data.location);
     fill();
@@ -62,7 +63,6 @@ void DestinationUnableToVisit::fill() {
     const ShipModel& ship = *shipChosenToSend();
     const ShipFit fit(ship, place);
     _lblTitle->setText(localized(place.nameLoc()));
-    _shipPicture = nullptr;
     _shipPicture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship.textureShop());
 
     setState(fit.isLargeEnough ? "default" : "SLOTS");
@@ -86,8 +86,7 @@ void DestinationRefreshing::start() {
 }
 
 void DestinationRefreshing::stop() {
-    if (auto* clock = GameContext::exists() ? context().find<SynchronizedTime>() : nullptr)
-        clock->removeTrigger(on<&DestinationRefreshing::update>(this));
+    if (auto* clock = serviceOfRun<SynchronizedTime>()) clock->removeTrigger(on<&DestinationRefreshing::update>(this));
     ViewController::stop();
 }
 
@@ -116,7 +115,7 @@ void DestinationRefreshing::speedUp() {
 
 /// Time has passed while the player was asked: the price may have fallen, or the site be full again.
 void DestinationRefreshing::pay() {
-    context().soundService().playFx(FxKey::UI_CLICKED);
+    playFx(FxKey::UI_CLICKED);
     if (cost() > 0) SpeedupRefreshDestinationCommand{cost(), dynamic_cast<UpgradeableModel&>(*data().location)};
     close();
 }

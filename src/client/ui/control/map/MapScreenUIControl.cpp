@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/model/map/MapModel.h"
 #include "client/model/outposts/OutpostsModel.h"
@@ -55,7 +56,7 @@ SendShipHintData hintForChoice() { return {shipChosenToSend() ? "MUI002" : "MUI0
 }  // namespace
 
 MapScreenUIControl* MapScreenUIControl::current() {
-    const auto* controls = GameContext::exists() ? context().find<GameContextControl>() : nullptr;
+    const auto* controls = serviceOfRun<GameContextControl>();
     return controls ? static_cast<MapScreenUIControl*>(controls->map()) : nullptr;
 }
 

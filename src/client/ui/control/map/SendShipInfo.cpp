@@ -13,8 +13,8 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/pieces/Amounts.h"
-#include "client/ui/control/pieces/CaptainBonusText.h"
-#include "client/ui/control/tavern/TavernData.h"
+#include "client/ui/control/pieces/CaptainFacts.h"
+#include "client/ui/control/pieces/ShipActions.h"
 #include "tween/Tweens.h"
 #include "ui/base/UIControl.h"
 
@@ -38,8 +38,8 @@ void SendShipInfo::init() {
 
 void SendShipInfo::start() {
     ViewController::start();
-    mapButton(_btnAdd, on<&SendShipInfo::addCaptain>(this));
-    mapButton(_btnSwitch, on<&SendShipInfo::switchCaptain>(this));
+    mapButton(_btnAdd, on<&SendShipInfo::openTavern>(this));
+    mapButton(_btnSwitch, on<&SendShipInfo::openTavern>(this));
     for (const auto type : {VesselsModelEvent::CAPTAIN_ASSIGNED, VesselsModelEvent::CAPTAIN_UNASSIGN})
         mapListener(context().vesselsModel(), type, on<&SendShipInfo::updateCaptain>(this));
 }
@@ -55,7 +55,6 @@ void SendShipInfo::setData(const SendShipInfoData& data) {
     _lblPeople->setText(toText(ship.sailors()));
     _lblSize->setText(toText(ship.capacity()));
     _lblSlotUsage->setText(toText(ship.slotUsage()));
-    _shipPicture = nullptr;
     _shipPicture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship.textureShop());
     updateCaptain();
 }
@@ -72,25 +71,14 @@ void SendShipInfo::showCaptain(const CaptainModel& captain) {
     setState("CAPTAIN");
     _captainPicture = Thumbnail::into(_imgCaptain, Thumbnail::CAPTAIN, captain.texture());
     _lblCharge->setText(toText(captain.charges()) + "x");
-    if (_lblName) {
-        _lblName->setText(localized(captain.nameLoc()));
-        _lblName->setTextColor(static_cast<int>(CaptainModel::getCaptainColor(captain.definition())));
-    }
-    _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(captain.bonusType(), captain.bonusObjectId())));
-    _lblBonusAmount->setText(CaptainModel::getBonusLoca(captain.bonusType(), toText(captain.bonusAmount())));
+    if (_lblName) showCaptainName(*_lblName, captain.definition());
+    showCaptainBonus(*_imgBonus, *_lblBonusAmount, captain.definition(), captain.bonusAmount());
     if (_lblInfo) _lblInfo->setText(captainBonusText(captain.bonusType(), captain.bonusObjectId()));
 }
 
-void SendShipInfo::addCaptain() {
-    const bool isOneFree = context().vesselsModel().unassignedCaptainCount() > 0;
-    openTavern(isOneFree ? TavernState::CHOOSE_CAPTAIN : TavernState::CAPTAINS);
-}
-
-void SendShipInfo::switchCaptain() { openTavern(TavernState::CHOOSE_CAPTAIN); }
-
-void SendShipInfo::openTavern(std::string_view state) {
-    context().soundService().playFx(FxKey::UI_CLICKED);
-    context().ui().show(UIView::TAVERN, WindowLayer::WINDOW, TavernData{state, data().ship});
+void SendShipInfo::openTavern() {
+    playFx(FxKey::UI_CLICKED);
+    openTavernFor(*data().ship);
 }
 
 void SendShipHint::start() {

@@ -20,9 +20,7 @@ private:
     void setData(const SendShipInfoData& data) override;
     void updateCaptain();
     void showCaptain(const CaptainModel& captain);
-    void addCaptain();
-    void switchCaptain();
-    void openTavern(std::string_view state);
+    void openTavern();
 
     Component<Label> _lblShipName, _lblPeople, _lblSize, _lblSlotUsage, _lblCharge, _lblName, _lblBonusAmount, _lblInfo;
     Component<Image> _imgShip, _imgCaptain, _imgBonus;

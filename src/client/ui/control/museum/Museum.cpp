@@ -19,8 +19,8 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/building/BuildingData.h"
-#include "client/ui/control/pieces/PageButtons.h"
 #include "client/ui/control/shop/ShopData.h"
 #include "engine/display/Stage.h"
 #include "ui/UIFactory.h"
@@ -72,9 +72,8 @@ void Museum::init() {
     bind("grpEmptyShips", _grpEmptyShips);
     bind("btnAddShip", _btnAddShip);
     bind("btnBack", _btnBack);
-    bind("btnPrev", _btnPrev);
-    bind("btnNext", _btnNext);
     addTrait(KeyboardTrait::closing()->prevNextButtons());
+    _pageButtons = addTrait(make<PageButtons>());
 }
 
 void Museum::start() {
@@ -84,14 +83,10 @@ void Museum::start() {
     mapButton(_btnBack, on(this, "back", [this] { playFx(FxKey::UI_CLICKED), enter(DEFAULT); }));
     mapButton(_btnAddShip, on(this, "add", [this] { playFx(FxKey::UI_CLICKED), enter(ADD_TO_MUSEUM); }));
 
-    const auto requests = std::make_shared<UISignal1<const Value&>>();
-    mapSignal(*requests, on<&Museum::onRequest>(this));
     const auto prepare = [&](ListControl& list, RowClass row, const std::string& model) {
-        list.setControlSignal(requests);
+        mapRows(list, on<&Museum::onRequest>(this));
         list.setModelRenderer(model);
         list.setControlClass(row);
-        mapSignal(list.onScrollPositionChanged(), on<&Museum::refreshNavigation>(this));
-        mapSignal(list.onMaxScrollPositionChanged(), on<&Museum::refreshNavigation>(this));
     };
     prepare(*_lstMuseumShips, rowOf<MuseumRenderer>, "museumRenderer");
     prepare(*_lstMuseumShipsDetails, rowOf<MuseumDetailsRenderer>, "museumShipDetail");
@@ -136,7 +131,7 @@ void Museum::listExhibits() {
     if (const auto building = buildingToUpgrade(); building && !building->isInUpgrade())
         places.push_back(MuseumRenderer::UPGRADE_MUSEUM_SLOT);
     _lstMuseumShips->setDataProvider(make<ListProvider>(std::move(places)));
-    refreshNavigation();
+    _pageButtons->follow(_currentList);
 }
 
 void Museum::listCandidates() {
@@ -152,7 +147,7 @@ void Museum::listCandidates() {
     _lblEmptyShips->setText(localized(hasShipsToSpare ? "KTM003" : "KTM022"));
     _grpEmptyShips->setVisible(ships.empty());
     _lstAddShips->setDataProvider(ListProvider::of(ships));
-    refreshNavigation();
+    _pageButtons->follow(_currentList);
 }
 
 void Museum::onBuildingChanged(const BuildingModelStateEvent& event) {
@@ -174,11 +169,7 @@ void Museum::enter(MuseumWindowSignal state) {
     _grpEmptyShips->setVisible(false);
     listCandidates();
     if (_sldMuseumShips) _sldMuseumShips->setControlList(_currentList);
-    refreshNavigation();
-}
-
-void Museum::refreshNavigation() {
-    if (_currentList) showPageButtons(*_currentList, _btnPrev, _btnNext);
+    _pageButtons->follow(_currentList);
 }
 
 void Museum::onRequest(const Value& boxedRequest) {

@@ -9,6 +9,7 @@ class Bitmap;
 class BuildingModel;
 class ListControl;
 class ListSlider;
+class PageButtons;
 struct BuildingModelStateEvent;
 
 /// The ships on show, a page for each of them, and the ships that may join them.
@@ -37,7 +38,6 @@ private:
     static Ref<BuildingModel> buildingToUpgrade();
 
     void enter(MuseumWindowSignal state);
-    void refreshNavigation();
     void onRequest(const Value& request);
     void store(const Ref<ShipModel>& ship);
 
@@ -50,9 +50,10 @@ private:
     Component<ListSlider> _sldMuseumShips;
     Component<IHaveText> _lblShips, _lblEmptyShips;
     Component<IBaseControl> _grpEmptyShips;
-    Component<IHaveInteraction> _btnAddShip, _btnBack, _btnPrev, _btnNext;
+    Component<IHaveInteraction> _btnAddShip, _btnBack;
     Ref<ListControl> _currentList;
     Ref<Bitmap> _screenshot;
+    Ref<PageButtons> _pageButtons;
 };
 
 struct MuseumConfirmationData {

@@ -41,9 +41,7 @@ void MuseumRow::showShip(const ShipModel& ship, int level, const std::string& fo
         _lblDefId->setText(forTesters);
         _lblDefId->setVisible(context().sessionData().isTester());
     }
-    if (_imgShip)
-        _picture = make<Thumbnail>(Thumbnail::SHIP, ship.textureShop(), toInt32(_imgShip->width()),
-                                   toInt32(_imgShip->height()), _imgShip);
+    _picture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship.textureShop());
 }
 
 void MuseumRow::showNoShip() {

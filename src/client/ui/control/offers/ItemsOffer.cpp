@@ -12,11 +12,11 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/behaviour/VisibilityTraits.h"
 #include "client/ui/control/offers/ItemsOfferOpened.h"
 #include "client/ui/control/offers/PossibleRewards.h"
 #include "client/ui/control/pieces/GemPayment.h"
-#include "client/ui/control/pieces/PageButtons.h"
 #include "ui/UIFactory.h"
 #include "ui/base/UIFramework.h"
 #include "ui/lists/ListControl.h"
@@ -58,10 +58,9 @@ void ItemsOffer::start() {
     playFx(FxKey::CHEST_DESTINATION_OPEN);
     _info = make<PossibleRewardInfo>();
     _info->setView(view());
-    _lstRewards->setControlSignal(_infoAsked);
     _lstRewards->setControlClass(rowClass());
 
-    mapSignal(*_infoAsked, on<&ItemsOffer::showInfo>(this));
+    mapRows(*_lstRewards, on<&ItemsOffer::showInfo>(this));
     mapSignal(context().uiFactory().framework().onMouseClick(), on<&ItemsOffer::onStageClick>(this));
     mapListener(context().playerModel(), PlayerModelEvent::LEVEL_CHANGED, on<&ItemsOffer::refresh>(this));
     mapButton(_btnBuy, on<&ItemsOffer::onBtnBuy>(this));
@@ -77,7 +76,6 @@ void ItemsOffer::stop() {
 void ItemsOffer::setData(const OfferChestData& data) {
     _lblTitle->setText(localized(data.chest->definition().nameLoc()));
     fillText(_lblSpoiler, {localized(data.chest->definition().spoilerLoc())});
-    _picture = nullptr;
     _picture = showClosed(*data.chest, _imgChest);
     context().synchronizedTime().addTrigger(on<&ItemsOffer::updateCountdown>(this), 1, true);
     updateCountdown();
@@ -137,17 +135,15 @@ void ItemsOfferSpoiler::init() {
     bind("lblTitle", _lblTitle);
     bind("lblSpoiler", _lblSpoiler);
     bind("imgChest", _imgChest);
-    bind("btnPrev", _btnPrev);
-    bind("btnNext", _btnNext);
     bind("lstRewards", _lstRewards);
     addTrait(KeyboardTrait::closing()->prevNextButtons());
+    _pageButtons = addTrait(make<PageButtons>());
 }
 
 void ItemsOfferSpoiler::start() {
     ViewController::start();
     _lstRewards->updateListNew(rowOf<ItemsOfferSpoilerReward>,
                                std::string(UIView::ITEMS_OFFER_SPOILER_REWARD.modelName()));
-    mapSignal(_lstRewards->onScrollPositionChanged(), on<&ItemsOfferSpoiler::refreshPageButtons>(this));
 }
 
 void ItemsOfferSpoiler::stop() {
@@ -158,12 +154,9 @@ void ItemsOfferSpoiler::stop() {
 void ItemsOfferSpoiler::setData(const OfferChestData& data) {
     _lblTitle->setText(localized(data.chest->definition().nameLoc()));
     _lblSpoiler->setText(localized(data.chest->definition().spoilerLoc()));
-    _picture = nullptr;
     _picture = showClosed(*data.chest, _imgChest);
     _lstRewards->updateProviderPage(possibleRewardsOf(*data.chest), 0);
-    refreshPageButtons();
+    _pageButtons->follow(_lstRewards);
 }
-
-void ItemsOfferSpoiler::refreshPageButtons() { showPageButtons(*_lstRewards, _btnPrev, _btnNext); }
 
 }  // namespace brinvale

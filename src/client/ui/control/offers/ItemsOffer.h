@@ -7,6 +7,7 @@
 namespace brinvale {
 
 class ListControl;
+class PageButtons;
 class PossibleRewardInfo;
 class Thumbnail;
 
@@ -44,7 +45,6 @@ private:
     Component<IBaseControl> _grpInfo;
     Ref<Thumbnail> _picture;
     Ref<PossibleRewardInfo> _info;
-    const Ref<ListSignal> _infoAsked = std::make_shared<BrinvaleSignal<const Value&>>();
     bool _isInfoNew = false;     // the click that has just filled the panel doesn't hide it
     bool _isClickHeard = false;  // it is looked at in the next frame, when the buttons have had it
 };
@@ -65,13 +65,12 @@ public:
 
 private:
     void setData(const OfferChestData& data) override;
-    void refreshPageButtons();
 
     Component<IHaveText> _lblTitle, _lblSpoiler;
     Component<Image> _imgChest;
-    Component<IBaseControl> _btnPrev, _btnNext;
     Component<ListControl> _lstRewards;
     Ref<Thumbnail> _picture;
+    Ref<PageButtons> _pageButtons;
 };
 
 }  // namespace brinvale

@@ -8,7 +8,6 @@
 #include "client/model/player/PlayerModel.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/localization/Localization.h"
-#include "client/ui/control/rewards/OpenChest.h"
 #include "client/ui/control/rewards/RewardRenderer.h"
 #include "client/ui/control/rewards/Tiles.h"
 #include "ui/lists/ListControl.h"
@@ -31,13 +30,10 @@ void ChestOpening::grant() {
 const ItemsOfferDefinition& ChestOpening::offer() const { return _chest->definition(); }
 
 Chests::Rewards ChestOpening::sortRewards() const {
-    Chests::Rewards sorted;
+    Chests::Rewards rolled;
     for (const ItemsOfferRewardData& reward : _rewards)
-        sorted.push_back(make<GeneratedRewardData>(reward.objectType(), reward.defId(), reward.amount));
-    std::ranges::stable_sort(sorted, {}, [](const auto& reward) {
-        return reward->objectType() == ObjectType::SHIP ? 0 : reward->objectType() == ObjectType::CAPTAIN ? 1 : 2;
-    });
-    return sorted;
+        rolled.push_back(make<GeneratedRewardData>(reward.objectType(), reward.defId(), reward.amount));
+    return inShownOrder(std::move(rolled));
 }
 
 void ItemsOfferOpened::init() {
@@ -62,7 +58,6 @@ void ItemsOfferOpened::setData(const ChestOpeningData& data) {
     ChestOpening& opening = *data.opening;
     mapSignal(opening.onAccepted, on<&ItemsOfferOpened::reveal>(this));
     _lblTitle->setText(localized(opening.offer().nameLoc()));
-    _picture = nullptr;
     _picture = Thumbnail::into(_imgChest, Thumbnail::UI, opening.offer().chest());
     _lstItems->setControlClass(rowOf<RewardRenderer>);
     _lstItems->setDataProvider(ListProvider::of(opening.sortRewards()));
@@ -70,7 +65,7 @@ void ItemsOfferOpened::setData(const ChestOpeningData& data) {
 }
 
 void ItemsOfferOpened::reveal() {
-    setState(countState(OpenChest::rolledCountStates(), static_cast<std::size_t>(_lstItems->dataProvider()->length())));
+    setState(countState(rolledCountStates(), static_cast<std::size_t>(_lstItems->dataProvider()->length())));
 }
 
 }  // namespace brinvale

@@ -10,7 +10,7 @@
 #include "client/game/enum/Material.h"
 #include "client/service/localization/Localization.h"
 #include "client/ui/control/pieces/Amounts.h"
-#include "client/ui/control/rewards/GemHeap.h"
+#include "client/ui/control/pieces/Pictures.h"
 
 namespace brinvale {
 
@@ -87,7 +87,7 @@ void ItemsOfferMobileRenderer::destroy() {
 void ItemsOfferMobileRenderer::showGoods(const IShipWreckAndTreasureReward& reward) {
     ItemsOfferRenderer::showGoods(reward);
     if (!areGems(reward.objectType(), reward.defId()) || reward.amount() <= 0) return;
-    _heap = make<GemHeap>(_imgItem, gemHeapFor(reward.amount()));
+    _heap = make<ProductPicture>(_imgItem, gemHeapFor(reward.amount()));
     if (reward.amount() >= std::ranges::max(GEM_HEAP_BOUNDS)) showKind("Special");
 }
 

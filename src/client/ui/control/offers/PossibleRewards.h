@@ -10,7 +10,7 @@
 
 namespace brinvale {
 
-class GemHeap;
+class ProductPicture;
 struct ItemsOfferRewardDefinition;
 
 /// Its amount is 0 where only the roll will tell.
@@ -60,7 +60,7 @@ private:
     void showGoods(const IShipWreckAndTreasureReward& reward) override;
     void showShip(const ShipDefinition& ship) override;
 
-    Ref<GemHeap> _heap;
+    Ref<ProductPicture> _heap;
 };
 
 /// Fills the panel that tells more of one of them. It works on the window's own view.

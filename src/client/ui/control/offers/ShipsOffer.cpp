@@ -92,7 +92,6 @@ void ShipsOffer::setData(const OfferShipData& data) {
 }
 
 void ShipsOffer::showShip(const ShipDefinition& ship) {
-    _picture = nullptr;
     _picture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship.textureShop());
     _imgNew->setVisible(ship.versionId() == context().contentSettings().newContentVersion());
     showOfferStars(*_grpStars, ship);

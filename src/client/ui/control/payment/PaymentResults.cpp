@@ -14,6 +14,7 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/payment/StorePieces.h"
+#include "client/ui/control/pieces/Pictures.h"
 
 namespace brinvale {
 
@@ -106,7 +107,6 @@ bool SpecialPackPaymentConfirmation::showPurchase(const std::string& defId) {
 }
 
 void SpecialPackPaymentConfirmation::showShip(const ShipDefinition& ship) {
-    _shipPicture = nullptr;
     _shipPicture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship.textureShop());
     _lblName->setText(localized(ship.nameLoc()));
     fillText(_lblTaxNumber, {ship.getSailors(ship.totalLevels())});

@@ -12,12 +12,12 @@
 #include "client/service/payment/MobilePaymentService.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/payment/GemShopRules.h"
 #include "client/ui/control/payment/ProductPurchaseRenderer.h"
 #include "client/ui/control/payment/StorePieces.h"
 #include "client/ui/control/pieces/Countdown.h"
 #include "client/ui/control/pieces/NotchWatcher.h"
-#include "client/ui/control/pieces/PageButtons.h"
 #include "client/ui/control/pieces/WebPage.h"
 #include "ui/lists/ListControl.h"
 
@@ -27,19 +27,15 @@ void ProductPurchase::init() {
     bind("lstProducts", _lstProducts);
     bind("lblTime", _lblTime);
     bindOptional("btnPortal", _btnPortal);
-    bindOptional("btnPrev", _btnPrev);
-    bindOptional("btnNext", _btnNext);
     addTrait(KeyboardTrait::closing()->prevNextButtons())->fxSound = false;
+    _pageButtons = addTrait(make<PageButtons>());
 }
 
 void ProductPurchase::start() {
     ViewController::start();
     playFx(FxKey::BUY_GEMS_OPEN);
-    _lstProducts->setControlSignal(std::make_shared<BrinvaleSignal<const Value&>>());
     _lstProducts->setControlClass(rowOf<MobileProductPurchaseRenderer>);
-    mapSignal(*_lstProducts->controlSignal(), on<&ProductPurchase::buy>(this));
-    mapSignal(_lstProducts->onScrollPositionChanged(), on<&ProductPurchase::refreshPageButtons>(this));
-    mapSignal(_lstProducts->onResized(), on<&ProductPurchase::refreshPageButtons>(this));
+    mapRows(*_lstProducts, on<&ProductPurchase::buy>(this));
     mapButton(_btnPortal, on<&ProductPurchase::visitPortal>(this));
     mapListener(context().paymentService(), PaymentServiceEvent::UPDATE_CURRENCY, on<&ProductPurchase::fill>(this));
     _notch = make<NotchWatcher>(view());
@@ -98,10 +94,8 @@ void ProductPurchase::showProducts(const ProductListing& listing) {
     if (std::ranges::count(view()->states(), layout)) setState(layout);
     _lstProducts->setRendererContext(shared);
     _lstProducts->setDataProvider(ListProvider::of(listing.products));
-    refreshPageButtons();
+    _pageButtons->follow(_lstProducts);
 }
-
-void ProductPurchase::refreshPageButtons() { showPageButtons(*_lstProducts, _btnPrev, _btnNext); }
 
 void ProductPurchase::buy(const Value& item) {
     const auto product = item.asObject<ProductDefinition>();

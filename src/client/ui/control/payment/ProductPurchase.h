@@ -10,6 +10,7 @@ namespace brinvale {
 class Countdown;
 class ListControl;
 class NotchWatcher;
+class PageButtons;
 struct ProductListing;
 
 /// The gem shop. It follows the sales while it is open, and closes with the end of a purchase.
@@ -25,15 +26,15 @@ private:
     void stopWaiting();
     void showOccasion(const ProductListing& listing);
     void showProducts(const ProductListing& listing);
-    void refreshPageButtons();
     void buy(const Value& item);
     void visitPortal();
 
     Component<ListControl> _lstProducts;
     Component<IHaveText> _lblTime;
-    Component<IHaveInteraction> _btnPortal, _btnPrev, _btnNext;
+    Component<IHaveInteraction> _btnPortal;
     Ref<Countdown> _saleEnd;
     Ref<NotchWatcher> _notch;
+    Ref<PageButtons> _pageButtons;
 };
 
 }  // namespace brinvale

@@ -11,6 +11,7 @@
 #include "client/ui/control/payment/GemShopRules.h"
 #include "client/ui/control/payment/StorePieces.h"
 #include "client/ui/control/pieces/FactSheet.h"
+#include "client/ui/control/pieces/Pictures.h"
 
 namespace brinvale {
 

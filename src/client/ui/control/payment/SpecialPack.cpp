@@ -17,6 +17,7 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/payment/StorePieces.h"
+#include "client/ui/control/pieces/Pictures.h"
 #include "client/ui/control/pieces/WebPage.h"
 
 namespace brinvale {
@@ -100,12 +101,10 @@ bool SpecialPack::showRewards() {
         return false;
     }
 
-    _gemsPicture = nullptr;
     _gemsPicture = make<ProductPicture>(_imgGems, _pack->picture());
     fillText(_lblAmount, {Utils::formatNumber(gems->amount + (isOnPortal() ? gems->portalBonus : 0.0))});
     fillText(_lblPortalBonus, {gems->portalBonus});
 
-    _shipPicture = nullptr;
     _shipPicture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship->textureShop());
     _lblShipName->setText(localized(ship->nameLoc()));
     fillWithMultiTexture(*_grpStars, 1, 2, ship->totalLevels(), false).fill(ship->startLevel(), 0).fillRest();

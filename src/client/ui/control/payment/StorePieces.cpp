@@ -4,9 +4,7 @@
 #include "client/config/Storefronts.h"
 #include "client/game/enum/Material.h"
 #include "client/game/settings/AppConfig.h"
-#include "client/service/asset_storage/AssetStorage.h"
 #include "client/service/payment/MobilePaymentService.h"
-#include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/common/CommonData.h"
 #include "client/ui/control/pieces/Amounts.h"
@@ -34,21 +32,6 @@ void showGoods(const IView& view, std::span<const PriceData> goods, std::string 
         label->setText(write(goods[i].amount));
         if (goods[i].defId == Material::GEM) label->setTextColor(GEM_COLOR);
     }
-}
-
-void ProductPicture::init() {
-    _thumbnail = Thumbnail::into(_image.lock(), Thumbnail::PACK, _name);
-    _handle = context().assetStorage().getProductTexture(_name);
-    _handle->addObserver(this, {}, on<&ProductPicture::showGem>(this));
-}
-
-void ProductPicture::showGem() {
-    if (const auto image = _image.lock()) image->setSkin(materialIcon(Material::GEM));
-}
-
-void ProductPicture::onDispose() {
-    _handle->removeObserver(this);
-    _thumbnail = nullptr;
 }
 
 StorePrice::StorePrice(const Ref<IView>& view, const StoreDefinition& sold)

@@ -10,12 +10,9 @@
 
 namespace brinvale {
 
-class AssetHandle;
 class IView;
-class Image;
 class MobilePaymentService;
 class StoreDefinition;
-class Thumbnail;
 
 bool isOnPortal();
 /// nullptr in a session whose payments are switched off.
@@ -26,22 +23,6 @@ void awaitPurchase(const Callback<>& closeWindow);
 
 /// Shows goods in "imgMat1" to "imgMat4" with their labels, gems in their own colour, and hides the other slots.
 void showGoods(const IView& view, std::span<const PriceData> goods, std::string (*write)(double amount));
-
-/// Shows the picture of a product or a pack for as long as it is held; a gem, when it can't be had.
-class ProductPicture : public Object {
-public:
-    ProductPicture(const Ref<Image>& image, std::string name) : _image(image), _name(std::move(name)) {}
-    void init() override;
-
-private:
-    void showGem();
-    void onDispose() override;
-
-    const Weak<Image> _image;
-    const std::string _name;
-    Ref<Thumbnail> _thumbnail;
-    Ref<AssetHandle> _handle;
-};
 
 /// Puts the store's own price into a label and its view into "ENABLED". Until the store has named one, the view is
 /// "DISABLED" and the label stays as it is.

@@ -12,6 +12,7 @@
 #include "client/game/enum/Material.h"
 #include "client/game/utils/Utils.h"
 #include "client/model/material/MaterialModel.h"
+#include "client/model/shop/DTOUtil.h"
 #include "client/service/localization/Localization.h"
 #include "client/ui/Thumbnail.h"
 #include "ui/UIFactory.h"
@@ -45,16 +46,13 @@ struct AmountSlot {
     Ref<IHaveText> label;
 };
 
-bool isInStock(const PriceData& part) {
-    const MaterialVO* stock = context().materialModel().getPlayerMaterial(part.defId);
-    return stock && stock->amount() >= part.amount;
-}
+bool isInStock(const PriceData& part) { return !DTOUtil::missingMaterials({&part, 1}); }
 
 /// Gives the thumbnail, for a reward that needs one.
 Ref<Thumbnail> fillReward(const AmountSlot& slot, const RewardRow::Reward& reward) {
     const auto named = [&](Thumbnail::Kind kind, const std::string& picture, const std::string& nameKey) {
         slot.label->setText(localized(nameKey));
-        return make<Thumbnail>(kind, picture, toInt32(slot.image->width()), toInt32(slot.image->height()), slot.image);
+        return Thumbnail::into(slot.image, kind, picture);
     };
     const DefinitionsDatabase& definitions = context().definitions();
     slot.label->setText(Utils::formatNumber(reward.amount));
@@ -92,6 +90,13 @@ Ref<UITexture> rewardIcon(ObjectType type, std::string_view defId) {
 std::string materialName(std::string_view materialId) {
     return localized(Material::nameLoc(context().definitions(), materialId));
 }
+
+double stockOf(std::string_view materialId) {
+    const MaterialVO* stock = context().materialModel().getPlayerMaterial(materialId);
+    return stock ? stock->amount() : 0;
+}
+
+double percentOf(double part, double whole) { return whole > 0 ? roundHalfUp(part / whole * 100) : 100; }
 
 void showAmount(const IView& view, const std::string& name, const PriceData* amount, bool isMissing) {
     const AmountSlot slot(view, name);

@@ -23,6 +23,11 @@ Ref<UITexture> materialIcon(std::string_view materialId);
 Ref<UITexture> rewardIcon(ObjectType type, std::string_view defId);
 std::string materialName(std::string_view materialId);
 
+/// How much of a material the player has.
+double stockOf(std::string_view materialId);
+/// Rounded; a full bar when there is no whole.
+double percentOf(double part, double whole);
+
 /// Shows an amount of a material in "img" and "lbl" followed by the name, and hides them without one. A missing one is
 /// red; where the slot has a chip, "grp" and the name, that is disabled, too.
 void showAmount(const IView& view, const std::string& name, const PriceData* amount, bool isMissing = false);

@@ -5,19 +5,18 @@
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
 #include "client/game/enum/Material.h"
-#include "client/model/material/MaterialModel.h"
 #include "client/model/settings/GameSettingsModel.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/common/GemPaymentConfirmation.h"
 #include "client/ui/control/common/OutOfGems.h"
+#include "client/ui/control/pieces/Amounts.h"
 
 namespace brinvale {
 
 namespace {
 
 bool hasGemsOrIsTold(int price, const std::string& origin) {
-    const MaterialVO* gems = context().materialModel().getPlayerMaterial(Material::GEM);
-    const int shortfall = toInt32(std::ceil(price - (gems ? gems->amount() : 0)));
+    const int shortfall = toInt32(std::ceil(price - stockOf(Material::GEM)));
     if (shortfall > 0) context().ui().show(UIView::OUT_OF_GEMS, WindowLayer::POPUP, OutOfGemsData{shortfall, origin});
     return shortfall <= 0;
 }

@@ -6,13 +6,14 @@
 #include "client/model/map/MapLocationModel.h"
 #include "client/model/vessels/CargoModel.h"
 #include "client/model/vessels/ShipModel.h"
+#include "client/model/vessels/VesselsModel.h"
 #include "client/service/sounds/FxKey.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/rewards/RewardsData.h"
 #include "client/ui/control/ship/ShipData.h"
 #include "client/ui/control/shop/ShopData.h"
-#include "ui/base/Controls.h"
+#include "client/ui/control/tavern/TavernData.h"
 
 namespace brinvale {
 
@@ -33,17 +34,23 @@ void collectCargo(ShipCargoModel& cargo, int chestLayer) {
     }
 }
 
-void showGainOver(const IBaseControl& button, const ShipCargoModel& cargo, int layer) {
-    const UIPoint corner = button.localToGlobal({});
-    context().ui().showAt(UIView::RESOURCE_AND_XP_CHANGE.clone().viewRelative(0.5, 1).targetRelative(0.5, 0), layer,
-                          {corner.x, corner.y, button.width(), button.height()}, BaseChangeData(cargo.gain()));
-}
-
 void openShipUpgrade(ShipModel& ship) {
     if (ship.definition().separatedUpgrade())
         context().ui().show(UIView::SHIP_TOKEN_UPGRADE_MENU, WindowLayer::WINDOW, ShipWindowData{refOf(&ship)});
     else
         context().ui().show(UIView::SHOP_SHIPS, WindowLayer::WINDOW, ShopShipsConfig{.details = refOf(&ship)});
+}
+
+void openTavernFor(ShipModel& ship) {
+    const bool hasChoice = ship.captain() || context().vesselsModel().unassignedCaptainCount() > 0;
+    context().ui().show(UIView::TAVERN, WindowLayer::WINDOW,
+                        TavernData{hasChoice ? TavernState::CHOOSE_CAPTAIN : TavernState::CAPTAINS, refOf(&ship)});
+}
+
+void openShopForAnotherShip() {
+    const bool hasSpareShip = context().vesselsModel().getInActiveShipsCount() > 0;
+    context().ui().show(UIView::SHOP_SHIPS, WindowLayer::WINDOW,
+                        ShopShipsConfig{hasSpareShip ? ShopShipsState::MY_SHIPS : ShopShipsState::SHIPS});
 }
 
 }  // namespace brinvale

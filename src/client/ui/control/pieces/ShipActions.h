@@ -6,17 +6,19 @@
 
 namespace brinvale {
 
-class IBaseControl;
 class ShipCargoModel;
 class ShipModel;
 
 /// Books what the voyage has brought. The chest of a wreck or a treasure opens its window, and is booked there.
 void collectCargo(ShipCargoModel& cargo, int chestLayer = WindowLayer::WINDOW);
 bool isChest(const ShipCargoModel& cargo);
-/// Lets what the voyage has brought rise from the button that took it.
-void showGainOver(const IBaseControl& button, const ShipCargoModel& cargo, int layer);
 
 /// The window with its two tracks for a ship that has them; else its page in the shop.
 void openShipUpgrade(ShipModel& ship);
+
+/// The tavern: on the player's own captains when there is one to choose or to dismiss, else on those for hire.
+void openTavernFor(ShipModel& ship);
+/// The ship shop: on the player's own ships when one of them lies in the depot.
+void openShopForAnotherShip();
 
 }  // namespace brinvale

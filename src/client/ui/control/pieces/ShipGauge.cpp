@@ -2,7 +2,7 @@
 
 #include "base/Numbers.h"
 #include "client/model/vessels/ShipModel.h"
-#include "client/ui/control/building/BuildingRules.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "tween/Tweens.h"
 
 namespace brinvale {

@@ -6,6 +6,7 @@
 #include "base/Numbers.h"
 #include "client/command/live/RewardCommands.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/config/SessionData.h"
 #include "client/game/definition/live/VideoRewardDefinition.h"
 #include "client/game/rules/Chests.h"
@@ -17,6 +18,7 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/StarsFil.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/pieces/Motions.h"
 #include "client/ui/control/quests/AchievementRules.h"
 #include "client/ui/control/rewards/RewardVideo.h"
 #include "tween/Tweens.h"
@@ -83,7 +85,7 @@ public:
 private:
     /// Not when it has been collected meanwhile, nor in another run.
     bool isDue() const {
-        const auto* all = GameContext::exists() ? context().find<AchievementsModel>() : nullptr;
+        const auto* all = serviceOfRun<AchievementsModel>();
         return all && all->getAchievement(_achievement->defId()) == _achievement && _achievement->level() == _level &&
                _achievement->isCollectable();
     }
@@ -91,10 +93,7 @@ private:
     void showGain(const IBaseControl& button) const {
         if (_rewards.empty()) return;
         const RewardDefinition& first = _rewards[0];
-        const UIPoint corner = button.localToGlobal({0, 0});
-        context().ui().showAt(UIView::RESOURCE_AND_XP_CHANGE.clone().viewRelative(0.5, 1).targetRelative(0.5, 0),
-                              WindowLayer::WINDOW, Rect{corner.x, corner.y, button.width(), button.height()},
-                              BaseChangeData(OneResourceChangeData{first.objectType, first.defId, first.amount}));
+        showGainOver(button, OneResourceChangeData{first.objectType, first.defId, first.amount}, WindowLayer::WINDOW);
     }
 
     const Weak<AchievementRenderer> _row;

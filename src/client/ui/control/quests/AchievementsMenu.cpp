@@ -10,8 +10,9 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/behaviour/ScrollerPositionMap.h"
-#include "client/ui/control/pieces/PageButtons.h"
+#include "client/ui/control/pieces/Motions.h"
 #include "client/ui/control/quests/AchievementRows.h"
 #include "client/ui/control/quests/AchievementRules.h"
 #include "ui/controls/ToggleGroup.h"
@@ -33,9 +34,8 @@ void AchievementsMenu::init() {
     bind("lblInfoAchievements", _lblInfoAchievements);
     bind("grpInfoEvent", _grpInfoEvent);
     bind("lblInfoEvent", _lblInfoEvent);
-    bind("btnPrev", _btnPrev);
-    bind("btnNext", _btnNext);
     addTrait(KeyboardTrait::closing()->prevNextButtons());
+    _pageButtons = addTrait(make<PageButtons>());
 }
 
 void AchievementsMenu::start() {
@@ -45,7 +45,6 @@ void AchievementsMenu::start() {
     _lstAchievements->setControlClass(rowOf<AchievementRenderer>);
     _lstAchievementsSummary->setControlClass(rowOf<AchievementSummary>);
     addTrait(make<ScrollerPositionMap>(_lstAchievements));
-    mapSignal(_lstAchievements->onScrollPositionChanged(), on<&AchievementsMenu::updatePageButtons>(this));
 
     _tabs = make<ToggleGroup>();
     for (const auto& tab : {_btnAchievements.ref(), _btnEvent.ref(), _btnSummary.ref()}) _tabs->addToggle(tab);
@@ -63,8 +62,7 @@ void AchievementsMenu::start() {
 
 void AchievementsMenu::close() {
     BaseViewController::close();
-    if (auto* ui = GameContext::exists() ? context().find<UIService>() : nullptr)
-        ui->hideAll(UIView::RESOURCE_AND_XP_CHANGE);
+    hideGains();
 }
 
 void AchievementsMenu::buildLists() {
@@ -101,13 +99,7 @@ void AchievementsMenu::showTab() {
         _lstAchievementsSummary->setDataProvider(_summary);
     else
         _lstAchievements->setDataProvider(tab == EVENT ? _event : _regular);
-    updatePageButtons();
-}
-
-void AchievementsMenu::updatePageButtons() {
-    if (_lstAchievements->visible()) return showPageButtons(*_lstAchievements, _btnPrev, _btnNext);
-    _btnPrev->setVisible(false);
-    _btnNext->setVisible(false);
+    _pageButtons->follow(tab == SUMMARY ? nullptr : _lstAchievements.ref());
 }
 
 void AchievementsMenu::updateBadges() {

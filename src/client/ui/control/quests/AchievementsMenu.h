@@ -6,6 +6,7 @@ namespace brinvale {
 
 class ListControl;
 class ListProvider;
+class PageButtons;
 class ToggleGroup;
 struct EventsModelEvent;
 
@@ -24,7 +25,6 @@ private:
     void onEventsChanged(const EventsModelEvent& event);
     void onTabChosen(int tab);
     void showTab();
-    void updatePageButtons();
     void updateBadges();
     void shareHeader();
 
@@ -34,8 +34,9 @@ private:
     Component<ListControl> _lstAchievements, _lstAchievementsSummary;
     Component<ICanBeSelected> _btnAchievements, _btnEvent, _btnSummary;
     Component<IBaseControl> _grpRoot, _grpAchievements, _grpEvent, _grpSummary;
-    Component<IBaseControl> _grpInfoAchievements, _grpInfoEvent, _btnPrev, _btnNext;
+    Component<IBaseControl> _grpInfoAchievements, _grpInfoEvent;
     Component<IHaveText> _lblInfoAchievements, _lblInfoEvent;
+    Ref<PageButtons> _pageButtons;
 };
 
 }  // namespace brinvale

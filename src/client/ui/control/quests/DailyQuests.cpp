@@ -20,6 +20,7 @@
 #include "client/ui/control/quests/QuestSentence.h"
 #include "client/ui/control/rewards/OpenChest.h"
 #include "client/ui/control/rewards/RewardRenderer.h"
+#include "client/ui/control/rewards/Tiles.h"
 #include "ui/lists/ListControl.h"
 
 namespace brinvale {
@@ -50,7 +51,6 @@ void DailyQuests::setData(const DailyQuestsData& data) {
     _lblTitle->setText(localized(quest.questlineNameLoc()) +
                        (context().sessionData().isTester() ? " " + quest.defId() : ""));
     _lblTotal->setText(toText(quest.totalTasks()));
-    _chest = nullptr;
     _chest = Thumbnail::into(_imgChest, Thumbnail::UI, quest.chest() + "_closed");
     _lstQuests->setDataProvider(ListProvider::of(quest.tasks()));
     updateCollectable();
@@ -89,13 +89,6 @@ void DailyQuestsRenderer::updateProgress() {
     view()->setCurrentState(task->isFinished() ? "FINISHED" : "default");
 }
 
-Chests::Rewards DailyQuestReward::inShownOrder(Chests::Rewards rewards) {
-    std::ranges::stable_sort(rewards, {}, [](const auto& reward) {
-        return reward->objectType() == ObjectType::SHIP ? 0 : reward->objectType() == ObjectType::CAPTAIN ? 1 : 2;
-    });
-    return rewards;
-}
-
 void DailyQuestReward::init() {
     bind("lblTitle", _lblTitle);
     _chest = addTrait(make<OpenChest>(OpenChest::Kind{.placement = VideoRewardPlacement::DAILY_QUEST_REWARD,
@@ -103,7 +96,7 @@ void DailyQuestReward::init() {
                                                       .pictureId = "imgChest",
                                                       .listIds = {"lstItems"},
                                                       .collectId = "btnOk",
-                                                      .countStates = OpenChest::rolledCountStates()}));
+                                                      .countStates = rolledCountStates()}));
 }
 
 void DailyQuestReward::setData(const DailyQuestsData& data) {

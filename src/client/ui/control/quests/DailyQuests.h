@@ -49,9 +49,6 @@ private:
 /// What is in the chest of a finished quest. Closing it collects the chest.
 class DailyQuestReward : public ViewController<DailyQuestsData> {
 public:
-    /// Ships first, then captains, then the rest.
-    static Chests::Rewards inShownOrder(Chests::Rewards rewards);
-
     void init() override;
 
 private:

@@ -9,7 +9,7 @@
 #include "client/ui/StarsFil.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
-#include "client/ui/control/rewards/GemHeap.h"
+#include "client/ui/control/pieces/Pictures.h"
 
 namespace brinvale {
 
@@ -57,13 +57,12 @@ void Gift::setData(const GiftData& data) {
 
 void Gift::showGoods(std::int32_t amount) {
     _lblAmount->setText(toText(amount));
-    if (!_goodsPicture) _goodsPicture = make<GemHeap>(_imgGems, data().gift->picture());
+    if (!_goodsPicture) _goodsPicture = make<ProductPicture>(_imgGems, data().gift->picture());
 }
 
 void Gift::showShip(const ShipDefinition& ship) {
     _imgShip->setVisible(true);
     _grpShip->setVisible(true);
-    _shipPicture = nullptr;
     _shipPicture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship.textureShop());
     fillWithMultiTexture(*_grpStars, 1, 2, ship.totalLevels()).fill(ship.startLevel(), 0).fillRest();
     _lblShipName->setText(localized(ship.nameLoc()));

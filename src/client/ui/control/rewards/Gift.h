@@ -5,7 +5,7 @@
 
 namespace brinvale {
 
-class GemHeap;
+class ProductPicture;
 class ShipDefinition;
 class Thumbnail;
 
@@ -26,7 +26,7 @@ private:
     Component<Image> _imgGems, _imgShip;
     Component<Group> _grpStars, _grpShip;
     Component<IHaveInteraction> _btnCollect;
-    Ref<GemHeap> _goodsPicture;
+    Ref<ProductPicture> _goodsPicture;
     Ref<Thumbnail> _shipPicture;
 };
 

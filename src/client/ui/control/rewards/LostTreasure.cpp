@@ -34,10 +34,9 @@ void LostTreasure::setData(const LostTreasureData& data) {
     playFx(FxKey::CHEST_DESTINATION_OPEN);
     mapListener(*data.treasure, LostTreasureModelEvent::STATE_CHANGE, on<&LostTreasure::onStateChange>(this));
     mapListener(context().ui(), UIServiceEvent::HIDE_VIEW, on<&LostTreasure::onViewHidden>(this));
-    mapSignal(*_presses, on<&LostTreasure::onBtnTrigger>(this));
+    mapRows(*_lstChests, on<&LostTreasure::onBtnTrigger>(this));
 
     _lstChests->setRendererContext(data.treasure);
-    _lstChests->setControlSignal(_presses);
     _lstChests->setControlClass(rowOf<LostTreasureRenderer>);
     _lstChests->setDataProvider(
         ListProvider::of(data.treasure->chests() | std::views::transform(boxed<LostTreasureChestDefinition>)));
@@ -125,7 +124,6 @@ void LostTreasureRenderer::updateView() {
 
     const std::string picture = state == COLLECTED ? chest->thumbnail : chest->thumbnail + "_closed";
     if (_picture && _picture->textureName() == picture) return;
-    _picture = nullptr;
     _picture = Thumbnail::into(_imgChest, Thumbnail::UI, picture);
 }
 
@@ -142,7 +140,7 @@ void LostTreasureOpened::init() {
                                                       .pictureId = "imgChest",
                                                       .listIds = {"lstItems1", "lstItems2"},
                                                       .collectId = "btnCollect",
-                                                      .countStates = OpenChest::rolledCountStates()}));
+                                                      .countStates = rolledCountStates()}));
 }
 
 void LostTreasureOpened::setData(const LostTreasureData& data) {

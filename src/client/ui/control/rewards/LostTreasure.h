@@ -28,7 +28,6 @@ private:
 
     Component<ListControl> _lstChests;
     Component<ProgressBar> _pbProgress;
-    const Ref<ListSignal> _presses = std::make_shared<BrinvaleSignal<const Value&>>();
 };
 
 /// One chest of the chain. Its item is a boxed LostTreasureChestDefinition, its context the treasure. A press tells the

@@ -20,7 +20,6 @@ void OpenChest::init() {
 
 void OpenChest::show(Contents contents) {
     _contents = std::move(contents);
-    _picture = nullptr;
     _picture = Thumbnail::into(_imgChest, Thumbnail::UI, _contents.picture);
     setState(countState(_kind.countStates, _contents.rewards.size()));
     showRewards();

@@ -35,9 +35,6 @@ public:
         Callback<bool, double> claim;
     };
 
-    /// The count states of the chests whose rewards are rolled.
-    static std::vector<std::string> rolledCountStates() { return {"ONE", "TWO", "default", "FOUR", "FIVE"}; }
-
     explicit OpenChest(Kind kind) : _kind(std::move(kind)) {}
     void init() override;
     void stop() override;

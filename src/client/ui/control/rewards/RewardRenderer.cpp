@@ -10,6 +10,7 @@
 #include "client/model/player/PlayerModel.h"
 #include "client/service/localization/Localization.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/pieces/CaptainFacts.h"
 
 namespace brinvale {
 
@@ -68,12 +69,9 @@ void RewardRenderer::showGoods(const IShipWreckAndTreasureReward& reward) {
 }
 
 void RewardRenderer::showCaptain(const CaptainDefinition& captain) {
-    const std::string &bonus = captain.bonusType(), &object = captain.bonusObjectId();
     showKind("CAPTAIN");
     _picture = Thumbnail::into(_imgItem, Thumbnail::CAPTAIN, captain.texture());
-    _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(bonus, object)));
-    _lblBonusAmount->setText(
-        CaptainModel::getBonusLoca(bonus, toText(captain.getBonusAmount(context().playerModel().level()))));
+    showCaptainBonus(*_imgBonus, *_lblBonusAmount, captain, captain.getBonusAmount(context().playerModel().level()));
 }
 
 void RewardRenderer::showShip(const ShipDefinition& ship) { showShipAt(ship, ship.startLevel()); }
@@ -88,7 +86,7 @@ void RewardRenderer::showShipAt(const ShipDefinition& ship, int level) {
 
 void NamedRewardRenderer::showCaptain(const CaptainDefinition& captain) {
     RewardRenderer::showCaptain(captain);
-    label(localized(captain.nameLoc()), CaptainModel::getCaptainColor(captain));
+    showCaptainName(*_lblAmount, captain);
 }
 
 void NamedRewardRenderer::showShip(const ShipDefinition& ship) {

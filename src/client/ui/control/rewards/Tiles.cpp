@@ -28,4 +28,11 @@ std::string countState(const std::vector<std::string>& states, std::size_t count
     return count >= 1 && count <= states.size() ? states[count - 1] : "default";
 }
 
+Chests::Rewards inShownOrder(Chests::Rewards rewards) {
+    std::ranges::stable_sort(rewards, {}, [](const auto& reward) {
+        return std::pair(reward->objectType() != ObjectType::SHIP, reward->objectType() != ObjectType::CAPTAIN);
+    });
+    return rewards;
+}
+
 }  // namespace brinvale

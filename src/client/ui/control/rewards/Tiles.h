@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/Object.h"
+#include "client/game/rules/Chests.h"
 
 namespace brinvale {
 
@@ -16,5 +17,11 @@ void fitTiles(const IView& window, const std::vector<Ref<ListControl>>& lists);
 
 /// The state for so many rewards, of the states for one, for two and so on; "default" when there is none.
 std::string countState(const std::vector<std::string>& states, std::size_t count);
+
+/// Those of the chests whose rewards are rolled.
+inline std::vector<std::string> rolledCountStates() { return {"ONE", "TWO", "default", "FOUR", "FIVE"}; }
+
+/// Ships first, then captains, then the rest.
+Chests::Rewards inShownOrder(Chests::Rewards rewards);
 
 }  // namespace brinvale

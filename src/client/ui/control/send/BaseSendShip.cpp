@@ -96,7 +96,7 @@ void BaseSendShip::setData(const PlaceData&) {
     showSlots();
     playFx(_manner.openSound);
     context().notificationModel().removeNotification(location());
-    _placePicture = loadInto(_imgPlace, Thumbnail::MAP_LOCATION, location().texture());
+    _placePicture = Thumbnail::into(_imgPlace, Thumbnail::MAP_LOCATION, location().texture());
     _lblTitle->setText(localized(location().nameLoc()));
     showPlace();
     refresh();
@@ -167,11 +167,6 @@ TripStorage BaseSendShip::storage() {
                                                          context().buildablesModel().commoditesCountInProduction()};
 }
 
-double BaseSendShip::stockOf(std::string_view materialId) {
-    const MaterialVO* stock = context().materialModel().getPlayerMaterial(materialId);
-    return stock ? stock->amount() : 0;
-}
-
 void BaseSendShip::showSlots() {
     setState(_grpSlots && location().slots() > 1 ? "SHOW_SLOTS" : "HIDE_SLOTS");
     _lblSlots->setText(toText(location().slots()));
@@ -212,10 +207,6 @@ void BaseSendShip::showFactor(std::int32_t koef) {
 
 void BaseSendShip::showTravelTime(std::int32_t level) {
     _lblTime->setText(Utils::createTimeString(0, location().getTravelTime(level)));
-}
-
-Ref<Thumbnail> BaseSendShip::loadInto(const Ref<Image>& image, Thumbnail::Kind kind, std::string_view name) {
-    return image ? make<Thumbnail>(kind, name, toInt32(image->width()), toInt32(image->height()), image) : nullptr;
 }
 
 }  // namespace brinvale

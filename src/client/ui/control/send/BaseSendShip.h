@@ -66,7 +66,6 @@ protected:
     TripMeans means(std::string_view materialId = {}) const;
     TripGoal goal() const;
     static TripStorage storage();
-    static double stockOf(std::string_view materialId);
 
     /// The sailors who leave; none hides their chip.
     void showCrew(const std::string& amount, bool isMissing);
@@ -81,7 +80,6 @@ protected:
     /// So many times its hold a ship carries; told only when that is more than once.
     void showFactor(std::int32_t koef);
     void showTravelTime(std::int32_t level = 1);
-    static Ref<Thumbnail> loadInto(const Ref<Image>& image, Thumbnail::Kind kind, std::string_view name);
 
     Component<IHaveText> _lblTitle, _lblTime;
 

@@ -29,8 +29,8 @@ ChestSendShip::ChestSendShip(std::string chestId, std::string placeId)
 }
 
 void ChestSendShip::showPlace() {
-    _chest = loadInto(_imgChest, Thumbnail::UI, locationAs<WreckAndTreasureModel>().uiTexture() + "_closed");
-    _island = loadInto(_imgIsland, Thumbnail::MAP_LOCATION, location().texture());
+    _chest = Thumbnail::into(_imgChest, Thumbnail::UI, locationAs<WreckAndTreasureModel>().uiTexture() + "_closed");
+    _island = Thumbnail::into(_imgIsland, Thumbnail::MAP_LOCATION, location().texture());
     showTravelTime();
 }
 

@@ -57,7 +57,7 @@ void ContractorSendShip::showPlace() {
     const ContractorDefinition& definition = contractor().definition();
     _imgContractor->setWidth(roundHalfUp(2 * definition.thumbSize().x));
     _imgContractor->setHeight(roundHalfUp(2 * definition.thumbSize().y));
-    _portrait = loadInto(_imgContractor, Thumbnail::CONTRACTOR, contractor().picture());
+    _portrait = Thumbnail::into(_imgContractor, Thumbnail::CONTRACTOR, contractor().picture());
     _grpLevelRec->setVisible(definition.recommendedLevel() > 0);
     fillText(_lblLevelRec, {definition.recommendedLevel()});
     fillText(_lblLocked, {definition.playerLevel()});

@@ -13,6 +13,7 @@
 #include "client/model/map/DealerModel.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/pieces/FactSheet.h"
 #include "ui/lists/ListControl.h"
 
 namespace brinvale {
@@ -53,9 +54,8 @@ void DealerSendShip::init() {
 void DealerSendShip::start() {
     BaseSendShip::start();
     mapButton(_btnBack, on<&DealerSendShip::onBtnBack>(this));
-    _lstMaterials->setControlSignal(std::make_shared<BrinvaleSignal<const Value&>>());
     _lstMaterials->setControlClass(rowOf<DealerRenderer>);
-    mapSignal(*_lstMaterials->controlSignal(), on<&DealerSendShip::setIndex>(this));
+    mapRows(*_lstMaterials, on<&DealerSendShip::setIndex>(this));
 }
 
 DealerModel& DealerSendShip::dealer() const { return locationAs<DealerModel>(); }
@@ -63,7 +63,7 @@ DealerModel& DealerSendShip::dealer() const { return locationAs<DealerModel>(); 
 const DealerTradeDefinition& DealerSendShip::trade() const { return dealer().getAllTrades().at(_index); }
 
 void DealerSendShip::showPlace() {
-    _portrait = loadInto(_imgDealer, Thumbnail::UI, dealer().dealerTexture());
+    _portrait = Thumbnail::into(_imgDealer, Thumbnail::UI, dealer().dealerTexture());
     showTravelTime();
     const int trades = dealer().definition().totalTrades();
     int& last = ProcessState::of<LastTrade>().index;
@@ -142,7 +142,6 @@ DealerRenderer::DealerRenderer() {
     bind("imgInput", _imgInput);
     bind("imgMaterial", _imgMaterial);
     bind("imgCaptain", _imgCaptain);
-    bindOptional("lblName", _lblName);
 }
 
 void DealerRenderer::create() {
@@ -161,9 +160,7 @@ void DealerRenderer::setData(const Value& value) {
     if (!givesMaterial) return;
     _imgInput->setSkin(materialIcon(trade.inputId));
     _imgMaterial->setSkin(materialIcon(trade.outputId));
-    if (_lblName)
-        view()->updateLocalizedProperty(std::dynamic_pointer_cast<Object>(_lblName.ref()), "text",
-                                        {materialName(trade.outputId)});
+    FactSheet(*view()).fill("lblName", {materialName(trade.outputId)});
 }
 
 }  // namespace brinvale

@@ -60,7 +60,6 @@ public:
 private:
     Component<IHaveInteraction> _btnMaterial;
     Component<Image> _imgInput, _imgMaterial, _imgCaptain;
-    Component<IHaveText> _lblName;
 };
 
 }  // namespace brinvale

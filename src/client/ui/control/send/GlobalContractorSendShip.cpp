@@ -13,6 +13,7 @@
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/rewards/RewardRenderer.h"
+#include "client/ui/control/rewards/Tiles.h"
 #include "ui/controls/ProgressBar.h"
 #include "ui/lists/ListControl.h"
 
@@ -29,7 +30,7 @@ MilestoneTrack milestoneTrackOf(const GlobalContractorModel& contractor) {
 /// Loads nothing while the picture stays the same.
 void showMilestoneChest(Ref<Thumbnail>& shown, const std::string& name, const Ref<Image>& image) {
     if (shown && shown->textureName() == name) return;
-    shown = make<Thumbnail>(Thumbnail::UI, name, toInt32(image->width()), toInt32(image->height()), image);
+    shown = Thumbnail::into(image, Thumbnail::UI, name);
 }
 
 }  // namespace
@@ -169,12 +170,8 @@ void GlobalContractorMilestoneReward::claimOrClose() {
 }
 
 void GlobalContractorMilestoneReward::showRewards(PlaceRewards rewards) {
-    constexpr const char* BY_COUNT[] = {"ONE", "TWO", "default", "FOUR", "FIVE"};
-    std::ranges::stable_sort(rewards, {}, [](const auto& reward) {
-        return std::pair(reward->objectType() != ObjectType::SHIP, reward->objectType() != ObjectType::CAPTAIN);
-    });
-    if (!rewards.empty() && rewards.size() <= std::size(BY_COUNT)) setState(BY_COUNT[rewards.size() - 1]);
-    _lstItems->setDataProvider(ListProvider::of(rewards));
+    setState(countState(rolledCountStates(), rewards.size()));
+    _lstItems->setDataProvider(ListProvider::of(inShownOrder(std::move(rewards))));
 }
 
 }  // namespace brinvale

@@ -8,8 +8,8 @@
 #include "client/game/definition/map/MarketplaceDefinition.h"
 #include "client/model/contractors/ContractorsModel.h"
 #include "client/model/events/EventsModel.h"
-#include "client/model/material/MaterialModel.h"
 #include "client/model/vessels/VesselsModel.h"
+#include "client/ui/control/pieces/Amounts.h"
 
 namespace brinvale {
 
@@ -33,8 +33,7 @@ void MarketOffer::update(const MarketplaceDefinition& marketplace) {
     _inputs.clear();
     for (std::int32_t i = 0; i < marketplace.totalMaterials(); ++i) {
         const MarketplaceOutputDefinition& exchange = marketplace.getMaterialByIndex(i);
-        const MaterialVO* stock = context().materialModel().getPlayerMaterial(exchange.inputId);
-        const bool isInStock = stock && stock->amount() > 0;
+        const bool isInStock = stockOf(exchange.inputId) > 0;
         const bool isEventActive = exchange.hasEvent() && context().eventsModel().isActive(exchange.eventId);
         if (!isInStock) _missingContractors.try_emplace(exchange.inputId, waitsForContractor(exchange));
         // What is left of an event that is over can still be sold.

@@ -70,9 +70,8 @@ void MarketplaceSendShip::init() {
 void MarketplaceSendShip::start() {
     BaseSendShip::start();
     const auto prepare = [this](ListControl& list, RowClass row, const Callback<const Value&>& onPicked) {
-        list.setControlSignal(std::make_shared<BrinvaleSignal<const Value&>>());
         list.setControlClass(row);
-        mapSignal(*list.controlSignal(), onPicked);
+        mapRows(list, onPicked);
         mapSignal(list.onScrollPositionChanged(), on<&MarketplaceSendShip::rememberScrolling>(this));
     };
     prepare(*_lstMaterials, rowOf<MarketplaceInputRenderer>, on<&MarketplaceSendShip::setInputIndex>(this));

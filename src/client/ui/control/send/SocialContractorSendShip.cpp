@@ -10,6 +10,7 @@
 #include "client/service/localization/Localization.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/Countdown.h"
+#include "client/ui/control/pieces/Pictures.h"
 
 namespace brinvale {
 
@@ -93,9 +94,7 @@ void SocialContractorSendShip::showFriend() {
     if (_lblName) _lblName->setText(contract.firstname());
     if (_lblMessage)
         _lblMessage->setText(localized("KTSC01" + toText(std::abs(parseLeadingInt(contract.objectId()) % 10))));
-    const std::string address = contract.avatarUrl();
-    _avatar = address.empty() ? nullptr : loadInto(_imgFriend, Thumbnail::AVATAR, address);
-    if (!_avatar) _imgFriend->setSkin(uiPicture("21x19-john-doe-icon"));
+    _avatar = showPhoto(_imgFriend, contract.avatarUrl());
 }
 
 void SocialContractorSendShip::showTrip(const Trip& trip, const TripMeans& has) {

@@ -16,9 +16,9 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/pieces/CaptainFacts.h"
 #include "client/ui/control/pieces/ShipActions.h"
 #include "client/ui/control/shop/ShopData.h"
-#include "client/ui/control/tavern/TavernData.h"
 
 namespace brinvale {
 
@@ -44,14 +44,12 @@ void ShipContextMenu::init() {
 
 void ShipContextMenu::start() {
     ViewController::start();
-    const auto switchCaptain = on(this, "switch", [this] { openTavern(true); });
     mapButton(_btnDepot, on<&ShipContextMenu::toDepot>(this));
     mapButton(_btnDepotMarked, on<&ShipContextMenu::toDepot>(this));
     mapButton(btnSail, on<&ShipContextMenu::sail>(this));
     mapButton(btnUpgrade, on<&ShipContextMenu::upgrade>(this));
-    mapButton(_btnAdd, on(this, "add", [this] { openTavern(_hasFreeCaptain); }));
-    mapButton(_btnSwitch, switchCaptain);
-    mapButton(_btnInteraction, switchCaptain);
+    for (const auto& button : {_btnAdd, _btnSwitch, _btnInteraction})
+        mapButton(button, on<&ShipContextMenu::openTavern>(this));
     mapListener(context().playerModel(), PlayerModelEvent::LEVEL_CHANGED, on<&ShipContextMenu::refreshHint>(this));
     for (const auto event : {VesselsModelEvent::SHIP_ACTIVATED, VesselsModelEvent::SHIP_ADDED})
         mapListener(context().vesselsModel(), event, on<&ShipContextMenu::refreshDepotButton>(this));
@@ -72,8 +70,8 @@ void ShipContextMenu::setData(const ShipWindowData& data) {
     _portrait = nullptr;
     if (!_ship) return;
     playFx(FxKey::EMPTY_SHIP_CLICK);
-    _hasFreeCaptain = context().vesselsModel().unassignedCaptainCount() > 0;
-    if (context().buildablesModel().tavernBuilt() || _hasFreeCaptain || _ship->captain()) showCaptain();
+    const bool hasFreeCaptain = context().vesselsModel().unassignedCaptainCount() > 0;
+    if (context().buildablesModel().tavernBuilt() || hasFreeCaptain || _ship->captain()) showCaptain();
     btnUpgrade->setVisible(_ship->level() < _ship->totalLevels());
     _lblName->setText(localized(_ship->nameLoc()));
     showValues();
@@ -95,11 +93,9 @@ void ShipContextMenu::showCaptain() {
              _btnSwitch, _btnInteraction, _imgCaptain, _lblProgress, _lblNameCaptain, _grpBackground})
         if (part) part->setVisible(captain != nullptr);
     if (!captain) return;
-    _portrait = make<Thumbnail>(Thumbnail::CAPTAIN, captain->texture(), toInt32(_imgCaptain->width()),
-                                toInt32(_imgCaptain->height()), _imgCaptain);
+    _portrait = Thumbnail::into(_imgCaptain, Thumbnail::CAPTAIN, captain->texture());
     _lblProgress->setText(toText(captain->charges()) + "x");
-    _lblNameCaptain->setText(localized(captain->nameLoc()));
-    _lblNameCaptain->setTextColor(toInt32(CaptainModel::getCaptainColor(captain->definition())));
+    showCaptainName(*_lblNameCaptain, captain->definition());
 }
 
 void ShipContextMenu::showValues() {
@@ -174,11 +170,9 @@ void ShipContextMenu::upgrade() {
     close();
 }
 
-void ShipContextMenu::openTavern(bool choosesOwnCaptain) {
+void ShipContextMenu::openTavern() {
     playFx(FxKey::UI_CLICKED);
-    context().ui().show(
-        UIView::TAVERN, WindowLayer::WINDOW,
-        TavernData{.state = choosesOwnCaptain ? TavernState::CHOOSE_CAPTAIN : TavernState::CAPTAINS, .ship = _ship});
+    openTavernFor(*_ship);
     close();
 }
 

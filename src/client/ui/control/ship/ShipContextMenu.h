@@ -39,7 +39,7 @@ private:
     void toDepot();
     void sail();
     void upgrade();
-    void openTavern(bool choosesOwnCaptain);
+    void openTavern();
 
     Component<IHaveText> _lblName, _lblTax, _lblCapacity, _lblSlotUsage, _lblNameCaptain, _lblProgress;
     Component<IHaveInteraction> _btnDepot, _btnDepotMarked, _btnAdd, _btnSwitch, _btnInteraction;
@@ -48,7 +48,6 @@ private:
     Component<IBaseControl> _grpBackground, _tooltipPermaSail;
 
     Ref<ShipModel> _ship;
-    bool _hasFreeCaptain = false;
     bool _isMarked = false;
     std::optional<StarsFil> _stars;
     Ref<Thumbnail> _portrait;

@@ -95,8 +95,7 @@ private:
     void showTokens() {
         if (price().empty()) return;
         _imgToken->setSkin(materialIcon(price().front().defId));
-        const MaterialVO* stock = context().materialModel().getPlayerMaterial(price().front().defId);
-        const double tokens = stock ? stock->amount() : 0;
+        const double tokens = stockOf(price().front().defId);
         const auto before = std::exchange(_tokens, tokens);
         if (before == tokens) return;
         if (!before) return _shownTokens = tokens, writeTokens();
@@ -147,9 +146,8 @@ void ShipTokenUpgradeMenu::start() {
 }
 
 void ShipTokenUpgradeMenu::setData(const ShipWindowData& data) {
-    _picture =
-        make<Thumbnail>(data.ship ? Thumbnail::SHIP : Thumbnail::UI, data.ship ? data.ship->textureShop() : "dummyShip",
-                        toInt32(_imgShip->width()), toInt32(_imgShip->height()), _imgShip);
+    _picture = Thumbnail::into(_imgShip, data.ship ? Thumbnail::SHIP : Thumbnail::UI,
+                               data.ship ? data.ship->textureShop() : "dummyShip");
     for (const auto& track : _tracks) track->setShip(data.ship);
     if (data.ship) return render();
     setState("MISSING_SHIP");

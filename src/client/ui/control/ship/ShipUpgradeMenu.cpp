@@ -59,8 +59,7 @@ void ShipUpgradeMenu::stop() {
 }
 
 void ShipUpgradeMenu::setData(const ShipWindowData&) {
-    _picture = make<Thumbnail>(Thumbnail::SHIP, ship().textureShop(), toInt32(_imgShip->width()),
-                               toInt32(_imgShip->height()), _imgShip);
+    _picture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship().textureShop());
     render();
 }
 

@@ -31,7 +31,6 @@ void ShopBoatDetails::stop() {
 
 void ShopBoatDetails::setData(const BoatDTO& offer) {
     playFx(FxKey::UI_OPEN);
-    _thumbnail = nullptr;
     _thumbnail = Thumbnail::into(_imgBoat, Thumbnail::BOAT, offer.texture);
     setState(affordableBoat() ? "default" : "MISSING_MATERIALS");
     showPrice(*view(), offer.materialPrice);

@@ -18,11 +18,11 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/behaviour/MaterialToolbar.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/city/CityScreenUIControl.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/FactSheet.h"
 #include "client/ui/control/pieces/NotchWatcher.h"
-#include "client/ui/control/pieces/PageButtons.h"
 #include "client/ui/control/shop/ShopRules.h"
 #include "ui/lists/ListControl.h"
 
@@ -61,10 +61,9 @@ void bringNewBuildingIntoView(BuildingModel& building) {
 
 void ShopBuildings::init() {
     bind("lstShopBuildings", _lstShopBuildings);
-    bind("btnPrev", _btnPrev);
-    bind("btnNext", _btnNext);
     addTrait(KeyboardTrait::closing()->prevNextButtons());
     addTrait(make<MaterialToolbar>());
+    _pageButtons = addTrait(make<PageButtons>());
 }
 
 void ShopBuildings::start() {
@@ -72,22 +71,16 @@ void ShopBuildings::start() {
     playFx(FxKey::UI_OPEN);
     _notch = make<NotchWatcher>(view());
 
-    const auto chosen = std::make_shared<UISignal1<const Value&>>();
-    mapSignal(*chosen, on<&ShopBuildings::close>(this));
     Value::List cards;
     for (BuildingDTO& line : DTOUtil::getBuildingDTO())
         cards.push_back(boxed(std::make_shared<BuildingDTO>(std::move(line))));
 
     ListControl& list = *_lstShopBuildings;
-    list.setControlSignal(chosen);
+    mapRows(list, on<&ShopBuildings::close>(this));
     list.setControlClass(rowOf<ShopBuildingRenderer>);
     list.setDataProvider(make<ListProvider>(std::move(cards)));
-    mapSignal(list.onScrollPositionChanged(), on<&ShopBuildings::refreshNavigation>(this));
-    mapSignal(list.onMaxScrollPositionChanged(), on<&ShopBuildings::refreshNavigation>(this));
-    refreshNavigation();
+    _pageButtons->follow(_lstShopBuildings);
 }
-
-void ShopBuildings::refreshNavigation() { showPageButtons(*_lstShopBuildings, _btnPrev, _btnNext); }
 
 ShopBuildingRenderer::ShopBuildingRenderer() {
     bind("imgBuilding", _imgBuilding);
@@ -121,8 +114,7 @@ void ShopBuildingRenderer::setData(const Value& item) {
     _lblText->setText(localized(building.definition->descLoc()));
     _lblAmount->setText(toText(building.currentCount) + "/" + toText(building.maxCount));
     FactSheet(*view()).fill("lblXp", {building.xp});
-    _thumbnail = make<BuildingThumbnail>(building.texture, toInt32(_imgBuilding->width()),
-                                         toInt32(_imgBuilding->height()), _imgBuilding);
+    _thumbnail = BuildingThumbnail::into(_imgBuilding, building.texture);
 
     const Availability availability = availabilityOf(building);
     view()->setCurrentState(availability.state);

@@ -8,6 +8,7 @@ namespace brinvale {
 class BuildingThumbnail;
 class ListControl;
 class NotchWatcher;
+class PageButtons;
 struct BuildingDTO;
 
 /// All that can be built, as it stood when the window opened. Choosing a building closes it.
@@ -17,11 +18,9 @@ public:
     void start() override;
 
 private:
-    void refreshNavigation();
-
     Component<ListControl> _lstShopBuildings;
-    Component<IBaseControl> _btnPrev, _btnNext;
     Ref<NotchWatcher> _notch;
+    Ref<PageButtons> _pageButtons;
 };
 
 /// A card of the building shop. Its button puts the building into the city, where it is paid for once it has a place.

@@ -13,6 +13,7 @@
 #include "client/ui/control/fleet/FleetPieces.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/FactSheet.h"
+#include "client/ui/control/pieces/Motions.h"
 #include "client/ui/control/pieces/ShipActions.h"
 #include "client/ui/control/shop/ShopRules.h"
 
@@ -113,7 +114,7 @@ void ShopMyShipRenderer::collect() {
     if (!cargo) return;
     playFx(FxKey::UI_CLICKED);
     collectCargo(*cargo, WindowLayer::ALERT);
-    showGainOver(*_btnCollect, *cargo, WindowLayer::WINDOW);
+    showGainOver(*_btnCollect, cargo->gain(), WindowLayer::WINDOW);
     refresh();
 }
 

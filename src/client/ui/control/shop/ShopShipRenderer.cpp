@@ -14,9 +14,8 @@
 #include "client/ui/control/pieces/FactSheet.h"
 #include "client/ui/control/pieces/GemPayment.h"
 #include "client/ui/control/pieces/LevelStars.h"
+#include "client/ui/control/pieces/Motions.h"
 #include "client/ui/control/shop/ShopRules.h"
-#include "tween/Tweens.h"
-#include "ui/base/UIControl.h"
 
 namespace brinvale {
 
@@ -112,11 +111,6 @@ void ShopShipRenderer::buyForGems() {
     payWithGems(itemDTO()->gemPrice, "buyShip", on(ship, "buyForGems", purchase));
 }
 
-void ShopShipRenderer::animateBoughtStamp() {
-    _imgStamp->setVisible(true);
-    _imgStamp->setAlpha(1);
-    tweens().to(tweened(&*_imgStamp, "alpha"), 0, 1, easing::quadIn,
-                {.onComplete = on(this, "stamped", [this] { _imgStamp->setVisible(false); })});
-}
+void ShopShipRenderer::animateBoughtStamp() { stamp(_imgStamp); }
 
 }  // namespace brinvale

@@ -4,7 +4,6 @@
 
 namespace brinvale {
 
-class UIControl;
 struct ShipDTO;
 
 /// A ship that is for sale, and is bought on the spot. Its item is a boxed ShipDTO.
@@ -24,7 +23,7 @@ private:
     void animateBoughtStamp();
 
     Component<IBaseControl> _grpNameBackground, _imgNew, _lblNew;
-    Component<UIControl> _imgStamp;
+    Component<IBaseControl> _imgStamp;
     Component<IHaveText> _lblAmount, _lblTaxNumber, _lblCapacityNumber, _lblLevel, _lblRequirement;
     Component<IHaveInteraction> _btnBuy, _btnGemBuy;
 };

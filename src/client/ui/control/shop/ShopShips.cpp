@@ -17,9 +17,10 @@
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/behaviour/MaterialToolbar.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/pieces/FactSheet.h"
+#include "client/ui/control/pieces/Motions.h"
 #include "client/ui/control/pieces/NotchWatcher.h"
-#include "client/ui/control/pieces/PageButtons.h"
 #include "client/ui/control/shop/ShopMyShipDetail.h"
 #include "client/ui/control/shop/ShopMyShipRenderer.h"
 #include "client/ui/control/shop/ShopRules.h"
@@ -56,11 +57,10 @@ void ShopShips::init() {
     bind("lstMyShips", _lstMyShips);
     bind("lstShopShipsDetails", _lstShopShipsDetails);
     bindOptional("sldShopShips", _sldShopShips);
-    bindOptional("btnPrev", _btnPrev);
-    bindOptional("btnNext", _btnNext);
     bind("btnBack", _btnBack);
     addTrait(KeyboardTrait::closing()->prevNextButtons());
     addTrait(make<MaterialToolbar>());
+    _pageButtons = addTrait(make<PageButtons>());
 }
 
 void ShopShips::start() {
@@ -73,13 +73,8 @@ void ShopShips::start() {
     mapSignal(_toggleGroup->onSelectedIndexChanged(), on<&ShopShips::onTabChosen>(this));
     mapButton(_btnBack, on<&ShopShips::onBack>(this));
 
-    const auto rows = std::make_shared<UISignal1<const Value&>>();
-    mapSignal(*rows, on<&ShopShips::onRowSignal>(this));
-    for (ListControl* list : {&*_lstShopShips, &*_lstMyShips, &*_lstShopShipsDetails}) {
-        list->setControlSignal(rows);
-        mapSignal(list->onScrollPositionChanged(), on<&ShopShips::setNavigationButtons>(this));
-        mapSignal(list->onMaxScrollPositionChanged(), on<&ShopShips::setNavigationButtons>(this));
-    }
+    for (const auto& list : {_lstShopShips, _lstMyShips, _lstShopShipsDetails})
+        mapRows(*list, on<&ShopShips::onRowSignal>(this));
 
     mapListener(context().notificationModel(), NotificationModelEvent::UPDATE, on<&ShopShips::setNotifications>(this));
     mapListener(context().materialModel(), MaterialModelEvent::UPDATED, on<&ShopShips::onMaterialUpdate>(this));
@@ -89,9 +84,7 @@ void ShopShips::start() {
 }
 
 void ShopShips::close() {
-    // The gains of unloaded ships would keep the game dimmed until they have faded.
-    if (auto* ui = GameContext::exists() ? context().find<UIService>() : nullptr)
-        ui->hideAll(UIView::RESOURCE_AND_XP_CHANGE);
+    hideGains();
     ViewController::close();
 }
 
@@ -135,7 +128,7 @@ void ShopShips::enter(std::string_view state, std::optional<int> page) {
         if (_sldShopShips) _sldShopShips->setControlList(refOf(&currentList()));
     }
     setNotifications();
-    setNavigationButtons();
+    _pageButtons->follow(refOf(&currentList()));
 }
 
 std::vector<ShipDTO> ShopShips::offers() const {
@@ -192,8 +185,7 @@ void ShopShips::showDetails(Test isTheShip) {
 
 void ShopShips::turnDetails(int step) {
     playFx(FxKey::UI_CLICKED);
-    ListControl& pages = *_lstShopShipsDetails;
-    pages.setPage(std::clamp(pages.page() + step, 0, pages.lastPage()));
+    turnPage(*_lstShopShipsDetails, step);
 }
 
 // Around the lists
@@ -211,8 +203,6 @@ void ShopShips::setNotifications() {
     show(EVENT_TAB, ofEvents);
     show(NEW_TAB, ofNewContent);
 }
-
-void ShopShips::setNavigationButtons() { showPageButtons(currentList(), _btnPrev, _btnNext); }
 
 void ShopShips::updateSlotUsage() {
     const std::int32_t used = context().vesselsModel().getSlotUsage(), slots = context().gameValue().shipSlots();

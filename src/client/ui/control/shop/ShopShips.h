@@ -11,6 +11,7 @@ class EventModel;
 class ListControl;
 class ListSlider;
 class NotchWatcher;
+class PageButtons;
 class ToggleGroup;
 struct ShipDTO;
 
@@ -55,7 +56,6 @@ private:
     ListControl& currentList() const;
 
     void setNotifications();
-    void setNavigationButtons();
     void updateSlotUsage();
 
     void onTabChosen(int index);
@@ -68,7 +68,7 @@ private:
                               {ShopShipsState::SHIPS, "Ships"},
                               {ShopShipsState::EVENT_SHIPS, "Event"},
                               {ShopShipsState::NEW_SHIPS, "New"}}};
-    Component<IBaseControl> _lblEmptyMyShips, _btnPrev, _btnNext;
+    Component<IBaseControl> _lblEmptyMyShips;
     Component<IHaveText> _lblTitle, _lblAmount, _lblShips;
     Component<ListControl> _lstShopShips, _lstMyShips, _lstShopShipsDetails;
     Component<ListSlider> _sldShopShips;
@@ -80,6 +80,7 @@ private:
     bool _canPageDetails = true;
     Ref<ToggleGroup> _toggleGroup;
     Ref<NotchWatcher> _notch;
+    Ref<PageButtons> _pageButtons;
 };
 
 }  // namespace brinvale

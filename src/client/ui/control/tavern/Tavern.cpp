@@ -15,8 +15,8 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/pieces/Countdown.h"
-#include "client/ui/control/pieces/PageButtons.h"
 #include "client/ui/control/tavern/TavernRenderer.h"
 #include "ui/controls/ToggleGroup.h"
 #include "ui/lists/ListControl.h"
@@ -45,8 +45,6 @@ void Tavern::init() {
     bind("lblTitle", _lblTitle);
     bind("lstCaptains", _lstCaptains);
     bind("grpNoCaptains", _grpNoCaptains);
-    bind("btnPrev", _btnPrev);
-    bind("btnNext", _btnNext);
     bind("btnCaptains", _btnCaptains);
     bind("btnMyCaptains", _btnMyCaptains);
     bind("btnEvent", _btnEvent);
@@ -66,19 +64,15 @@ void Tavern::init() {
     bind("grpInfoCaptains", _grpInfoCaptains);
     bind("lblInfoCount", _lblInfoCount);
     addTrait(KeyboardTrait::closing()->prevNextButtons());
+    _pageButtons = addTrait(make<PageButtons>());
 }
 
 void Tavern::start() {
     ViewController::start();
     playFx(FxKey::UI_OPEN);
 
-    const auto done = std::make_shared<UISignal1<const Value&>>();
-    mapSignal(*done, on<&Tavern::leave>(this));
-    _lstCaptains->setControlSignal(done);
+    mapRows(*_lstCaptains, on<&Tavern::leave>(this));
     _lstCaptains->setControlClass(rowOf<TavernRenderer>);
-    const auto onPaged = on(this, "paged", [this] { showPageButtons(*_lstCaptains, _btnPrev, _btnNext); });
-    mapSignal(_lstCaptains->onScrollPositionChanged(), onPaged);
-    mapSignal(_lstCaptains->onMaxScrollPositionChanged(), onPaged);
 
     _tabs = make<ToggleGroup>();
     for (const auto& tab : {_btnCaptains.ref(), _btnMyCaptains.ref(), _btnEvent.ref()}) _tabs->addToggle(tab);
@@ -161,7 +155,7 @@ void Tavern::redraw() {
 
     isOffering() ? listOffers() : listOwnCaptains();
     _grpNoCaptains->setVisible(_lstCaptains->dataProvider()->length() == 0);
-    showPageButtons(*_lstCaptains, _btnPrev, _btnNext);
+    _pageButtons->follow(_lstCaptains);
     _badgeCounts.clear();
     updateNotifications();
 }
@@ -200,7 +194,6 @@ void Tavern::showShip(const ShipModel& ship) {
     _lblCapacity->setText(toText(ship.capacity()));
     _lblTax->setText(toText(ship.sailors()));
     _lblSlotUsage->setText(toText(ship.slotUsage()));
-    _shipPicture = nullptr;
     _shipPicture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship.textureShop());
 }
 
@@ -253,7 +246,6 @@ void SellCaptain::start() {
 
 void SellCaptain::setData(const SellCaptainData& data) {
     _lblCaptainName->setText(localized(data.captain->nameLoc()));
-    _portrait = nullptr;
     _portrait = Thumbnail::into(_imgCaptain, Thumbnail::CAPTAIN, data.captain->texture());
 }
 

@@ -11,6 +11,7 @@ namespace brinvale {
 
 class Countdown;
 class ListControl;
+class PageButtons;
 class Thumbnail;
 class ToggleGroup;
 struct VesselsModelEvent;
@@ -54,8 +55,9 @@ private:
     Component<IHaveText> _lblShipName, _lblTax, _lblCapacity, _lblSlotUsage;
     Component<IHaveText> _lblAlertCount, _lblAlertEvent, _lblInfoCount;
     Component<IBaseControl> _grpCountdownRibbon, _grpAlertCaptains, _grpAlertEvent, _grpInfoCaptains;
-    Component<IBaseControl> _grpNoCaptains, _btnPrev, _btnNext;
+    Component<IBaseControl> _grpNoCaptains;
     Component<Image> _imgShip;
+    Ref<PageButtons> _pageButtons;
 };
 
 struct SellCaptainData {

@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "client/command/fleet/CaptainCommands.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/config/SessionData.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/enum/BuildingType.h"
@@ -23,12 +24,11 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/pieces/Amounts.h"
-#include "client/ui/control/pieces/CaptainBonusText.h"
+#include "client/ui/control/pieces/CaptainFacts.h"
 #include "client/ui/control/pieces/FactSheet.h"
 #include "client/ui/control/pieces/GemPayment.h"
+#include "client/ui/control/pieces/Motions.h"
 #include "client/ui/control/tavern/Tavern.h"
-#include "tween/Tweens.h"
-#include "ui/base/UIControl.h"
 
 namespace brinvale {
 
@@ -137,10 +137,8 @@ void TavernRenderer::setNameAndAvatar(const CaptainDefinition& captain, int char
                       (context().sessionData().isTester() ? "   ID:" + captain.defId() : ""));
     FactSheet(*view()).fill("lblCharge", {charges});
 
-    const std::string &bonus = captain.bonusType(), &object = captain.bonusObjectId();
-    _imgBonus->setSkin(uiPicture(CaptainModel::getBonusTextureName(bonus, object)));
-    _lblBonusAmount->setText(CaptainModel::getBonusLoca(bonus, toText(bonusAmount)));
-    _lblInfo->setText(captainBonusText(bonus, object));
+    showCaptainBonus(*_imgBonus, *_lblBonusAmount, captain, bonusAmount);
+    _lblInfo->setText(captainBonusText(captain.bonusType(), captain.bonusObjectId()));
 }
 
 void TavernRenderer::showMoreCaptains() {
@@ -162,8 +160,7 @@ void TavernRenderer::updateView() {
 void TavernRenderer::setCaptain() {
     if (isSoldOut()) return view()->setCurrentState("SOLD_OUT");
     const PriceData asked = price();
-    const MaterialVO* stock = context().materialModel().getPlayerMaterial(asked.defId);
-    const bool isMissing = asked.amount > (stock ? stock->amount() : 0), isForGems = asked.defId == Material::GEM;
+    const bool isMissing = asked.amount > stockOf(asked.defId), isForGems = asked.defId == Material::GEM;
     showAmount(*view(), "Mat", &asked, isMissing);
     // Who lacks gems is led to the shop.
     view()->setCurrentState(isMissing && !isForGems ? "MATERIAL_NEEDED" : "default");
@@ -194,7 +191,7 @@ void TavernRenderer::setNotification() {
 
 void TavernRenderer::clearNotification() {
     const auto seen = std::exchange(_badged, nullptr);
-    auto* badges = GameContext::exists() ? context().find<NotificationModel>() : nullptr;
+    auto* badges = serviceOfRun<NotificationModel>();
     if (seen && badges && !badges->isDisposed()) badges->removeNotification(*seen);
 }
 
@@ -212,13 +209,7 @@ void TavernRenderer::buy(const Ref<CaptainDefinition>& offered, const PriceData&
     if (isCreated() && offer() == offered) animateBoughtStamp();  // a hire for a ship has closed the tavern
 }
 
-void TavernRenderer::animateBoughtStamp() {
-    UIControl* stamp = &*_imgStamp;
-    stamp->setVisible(true);
-    stamp->setAlpha(1);
-    tweens().to(tweened<&UIControl::alpha, &UIControl::setAlpha>(stamp), 0, 1, easing::quadIn,
-                {.onComplete = on(stamp, "faded", [stamp] { stamp->setVisible(false); })});
-}
+void TavernRenderer::animateBoughtStamp() { stamp(_imgStamp); }
 
 void TavernRenderer::remove() {
     if (captain()->assignedToShip())

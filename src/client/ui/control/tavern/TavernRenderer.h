@@ -14,7 +14,6 @@ class CaptainModel;
 class INotification;
 class ShipModel;
 class Thumbnail;
-class UIControl;
 
 /// What all rows of the tavern share.
 struct TavernContextData {
@@ -63,7 +62,7 @@ private:
     Ref<INotification> _badged;  // whose badge the player has seen here
 
     Component<Image> _imgCaptain, _imgBonus;
-    Component<UIControl> _imgStamp;
+    Component<IBaseControl> _imgStamp;
     Component<IBaseControl> _imgBacklight, _imgNotification, _imgInfo;
     Component<IHaveText> _lblName, _lblInfo, _lblCharge, _lblBonusAmount, _lblMoreCaptains, _lblCaptainStatus;
     Component<IHaveInteraction> _btnBuy, _btnGemBuy, _btnUse, _btnSwitch, _btnRemove, _btnView;

@@ -2,6 +2,7 @@
 
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/game/utils/Utils.h"
 #include "client/model/contractors/ContractorsModel.h"
 #include "client/model/global_contractor/GlobalContractorsModel.h"
@@ -11,6 +12,7 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/map/ShipFit.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/pieces/Pictures.h"
 
 namespace brinvale {
 
@@ -129,7 +131,7 @@ void SocialContractorMapInfo::showCountdown() {
 }
 
 void SocialContractorMapInfo::stopCountdown() {
-    if (auto* clock = GameContext::exists() ? context().find<SynchronizedTime>() : nullptr)
+    if (auto* clock = serviceOfRun<SynchronizedTime>())
         clock->removeTrigger(on<&SocialContractorMapInfo::showCountdown>(this));
 }
 
@@ -137,9 +139,7 @@ void SocialContractorMapInfo::showAvatar() {
     _avatar = nullptr;
     const std::string state = view()->currentState();
     if (state == "COUNTDOWN" || state == "FINISHED") return _imgContractor->setSkin(uiPicture("60x43-hands-icon"));
-    const std::string address = location<SocialContractorModel>().avatarUrl();
-    if (address.empty()) return _imgContractor->setSkin(uiPicture("21x19-john-doe-icon"));
-    _avatar = Thumbnail::into(_imgContractor, Thumbnail::AVATAR, address);
+    _avatar = showPhoto(_imgContractor, location<SocialContractorModel>().avatarUrl());
 }
 
 }  // namespace brinvale

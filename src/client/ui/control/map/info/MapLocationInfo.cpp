@@ -15,6 +15,7 @@
 #include "client/ui/control/behaviour/ScaleWithMap.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/ui/control/map/ShipFit.h"
+#include "client/ui/control/pieces/Amounts.h"
 
 namespace brinvale {
 
@@ -130,8 +131,7 @@ void MapLocationInfo::updateCaptainUsage() {
         if (!std::exchange(_followsSailors, true)) mapListener(sailors, SailorsModelEvent::COUNT_UPDATED, again);
     } else if (captain->bonusType() == CaptainDefinition::CAPACITY_FLAT) {
         MaterialModel& materials = context().materialModel();
-        const MaterialVO* stock = materials.getPlayerMaterial(location().materialId());
-        available = stock ? stock->amount() : 0;
+        available = stockOf(location().materialId());
         if (!std::exchange(_followsStock, true)) mapListener(materials, MaterialModelEvent::UPDATED, again);
     }
     setState(location().isCaptainUsable(*ship, *captain, available) ? "CAPTAIN" : "N_CAPTAIN");

@@ -2,6 +2,7 @@
 
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/model/map/MapModel.h"
 #include "client/model/map/UpgradeableModel.h"
 #include "client/model/outposts/OutpostsModel.h"
@@ -210,7 +211,7 @@ void MapEditorLocationMapInfo::start() {
 }
 
 void MapEditorLocationMapInfo::stop() {
-    if (auto* clock = GameContext::exists() ? context().find<SynchronizedTime>() : nullptr)
+    if (auto* clock = serviceOfRun<SynchronizedTime>())
         clock->removeTicker(on<&MapEditorLocationMapInfo::follow>(this));
     MapLocationInfo::stop();
 }

@@ -10,10 +10,13 @@ class AssetHandle;
 class Image;
 class Thumbnail;
 
+/// Shows a friend's photo for as long as the answer is held. Without an address it is a stranger's face.
+Ref<Thumbnail> showPhoto(const Ref<Image>& image, const std::string& address);
+
 /// Shows one of the products' pictures on an image, for as long as it is held; a single gem when that can't be loaded.
-class GemHeap : public Object {
+class ProductPicture : public Object {
 public:
-    GemHeap(const Ref<Image>& image, std::string picture) : _image(image), _picture(std::move(picture)) {}
+    ProductPicture(const Ref<Image>& image, std::string picture) : _image(image), _picture(std::move(picture)) {}
     void init() override;
 
 private:
