@@ -30,7 +30,6 @@ struct FleetBar : testing::Test, PlayedGame {
     }
 
     static ShipModel& ship(const char* id) { return *context().vesselsModel().getShip(id); }
-    static double stock(const char* id) { return context().materialModel().getPlayerMaterial(id)->amount(); }
     /// Scrolls to it first.
     Ref<IView> card(const char* shipId) {
         const auto list = control<ListControl>("lstShips");
@@ -80,7 +79,7 @@ TEST_F(FleetBar, AHurryIsPaidOnlyWithGemsThatAreThereAndForAShipStillAway) {
     press(card("2"), "btnSpeedUp");
     advance(1000 * (ship("2").travelTime() + 1));
     tap("btnOk");
-    EXPECT_EQ(stock("2"), 635);
+    EXPECT_EQ(stockOf("2"), 635);
 }
 
 TEST_F(FleetBar, BeginnersHurryWithoutAQuestionOrAPrice) {
@@ -90,7 +89,7 @@ TEST_F(FleetBar, BeginnersHurryWithoutAQuestionOrAPrice) {
     EXPECT_EQ(card("2")->componentsMap()->itemFor<IHaveText>("lblSpeedUp")->text(), "FREE");
     press(card("2"), "btnSpeedUp");
     EXPECT_FALSE(isUnderWay(ship("2")));
-    EXPECT_EQ(stock("2"), 635);
+    EXPECT_EQ(stockOf("2"), 635);
 }
 
 TEST_F(FleetBar, TheShipWhoseCardSlidGoesToTheDepotThoughTheCardHasAnotherByThen) {
@@ -132,7 +131,7 @@ TEST_F(FleetBar, AShipWithoutABerthIsUnloadedSentAndFoundAmongTheCards) {
     advance(31'000);
     ASSERT_EQ(ship("14").state(), ShipModel::PENDING);
     press(card("14"), "btnCollect");
-    EXPECT_EQ(stock("4"), 965);
+    EXPECT_EQ(stockOf("4"), 965);
     send("14", "2");
     EXPECT_EQ(ship("14").state(), ShipModel::AT_SEA);
 }

@@ -57,11 +57,6 @@ struct RewardWindows : testing::Test, PlayedGame {
     static Ref<ItemsOfferCargoModel> chest() {
         return context().offersModel().getCargoByObjectId(offered("items_offer")->objectId());
     }
-    const MaterialVO* material = context().materialModel().getPlayerMaterial(id);
-    return material ? material->amount() : 0;
-} static bool isIn(const UIView& id, const char* state) {
-    return context().ui().controllerFor(id)->view()->currentState() == state;
-}
 };
 
 TEST_F(RewardWindows, AChestListsGemsFirstAndExperienceLast) {
@@ -101,7 +96,7 @@ TEST_F(RewardWindows, AnOpeningIsGrantedWithItsOwnAnswerAndOnlyOnce) {
     CommunicationStack& stack = context().communicationStack();
     std::vector<double> lanternsAtAnswers;
     stack.addEventListener(CommunicationStackEvent::RESPONSE_RECIEVED,
-                           on(game.get(), "count", [&] { lanternsAtAnswers.push_back(stock("18")); }));
+                           on(game.get(), "count", [&] { lanternsAtAnswers.push_back(stockOf("18")); }));
     stack.addTask(Task("heartbeat"), true);
     make<ChestOpening>(*chest());
     settle();
@@ -116,20 +111,20 @@ TEST_F(RewardWindows, AnOfferedShipIsSoldOnlyToWhoCanPayAndMayHaveIt) {
     enterAndWaitForOffers();
     settle();
     open(UIView::SHIPS_OFFER, OfferShipData{offered("merchant_offer")});
-    const double wood = stock("4");
+    const double wood = stockOf("4");
     context().materialModel().addMaterialPlayer("4", 259 - wood);
-    EXPECT_TRUE(isIn(UIView::SHIPS_OFFER, "MATERIAL_NEEDED"));
+    EXPECT_EQ(stateOf(UIView::SHIPS_OFFER), "MATERIAL_NEEDED");
     tap("btnBuy");
-    EXPECT_EQ(stock("4"), 259);
+    EXPECT_EQ(stockOf("4"), 259);
     context().materialModel().addMaterialPlayer("4", wood - 259);
-    EXPECT_TRUE(isIn(UIView::SHIPS_OFFER, "default"));
+    EXPECT_EQ(stateOf(UIView::SHIPS_OFFER), "default");
 
     for (const char* source : {"shop", "merchant_offer"}) {
-        EXPECT_TRUE(isIn(UIView::SHIPS_OFFER, "default"));
+        EXPECT_EQ(stateOf(UIView::SHIPS_OFFER), "default");
         context().vesselsModel().addShip("30", source);
         context().ui().update(UIView::SHIPS_OFFER, OfferShipData{offered("merchant_offer")});
     }
-    EXPECT_TRUE(isIn(UIView::SHIPS_OFFER, "MAXIMUM_COUNT_BUILD"));
+    EXPECT_EQ(stateOf(UIView::SHIPS_OFFER), "MAXIMUM_COUNT_BUILD");
 }
 
 }  // namespace brinvale::reward_windows_test

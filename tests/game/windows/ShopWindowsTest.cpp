@@ -114,7 +114,7 @@ TEST_F(Shops, GemsBuyWhatThePlayerWasAskedAboutAndOnlyWhileItIsForSale) {
     tap("btnOk");
     EXPECT_EQ(context().vesselsModel().totalShips(), 8);
     EXPECT_EQ(DTOUtil::countShipsFromShop("5"), 2);
-    EXPECT_EQ(stock("2"), 635 - 90);
+    EXPECT_EQ(stockOf("2"), 635 - 90);
 }
 
 TEST_F(Shops, APageThatIsTurnedNeitherUpgradesNorCountsForAnotherShip) {

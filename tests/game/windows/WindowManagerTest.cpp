@@ -7,6 +7,7 @@
 #include "client/ui/WindowTable.h"
 #include "client/ui/control/BaseScreenControl.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
+#include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/behaviour/ScaleWithMap.h"
 #include "client/ui/control/behaviour/SendShipTraits.h"
 #include "client/ui/control/behaviour/VisibilityTraits.h"
@@ -318,6 +319,40 @@ TEST_P(WindowManager, TheLastWindowHasTheKeyboard) {
     EXPECT_TRUE(ui->isAnyShown(SHOP)) << "one key closes one window";
     tap(400, 255);
     EXPECT_FALSE(ui->isAnyShown(SHOP));
+}
+
+TEST_P(WindowManager, AListThatIsDraggedALittleCanBePagedBack) {
+    const auto book = ui->showView(PAGES, WindowLayer::WINDOW);
+    const auto pages = part<Scroller>(book, "scrPages");
+    book->addTrait(KeyboardTrait::prevNext());
+    book->addTrait(make<PageButtons>())->follow(pages);
+    machine.advance(40);
+    const auto arrows = [&] { return std::pair(part(book, "btnPrev")->visible(), part(book, "btnNext")->visible()); };
+    EXPECT_EQ(arrows(), std::pair(false, true));
+
+    pages->setScrollPosition(50);
+    EXPECT_EQ(arrows(), std::pair(true, true));
+    key(keys::LEFT);
+    EXPECT_EQ(pages->scrollPosition(), 0);
+    EXPECT_EQ(arrows(), std::pair(false, true));
+
+    pages->setPage(2);
+    EXPECT_EQ(arrows(), std::pair(true, false));
+}
+
+TEST_P(WindowManager, ATooltipGoesWhenAWindowCoversWhatItBelongsTo) {
+    const auto button = part(ui->showView(BADGE, WindowLayer::MAIN_HUD), "btnClose");
+    button->setTooltip(context().uiFactory().framework().createGroup());
+    const auto& tooltips = context().uiFactory().framework().tooltipLayer();
+    tap(400, 255);
+    ASSERT_EQ(tooltips->numChildren(), 1);
+
+    const auto shop = ui->showView(SHOP, WindowLayer::WINDOW);
+    EXPECT_EQ(tooltips->numChildren(), 0);
+
+    shop->close();
+    tap(10, 10), tap(400, 255);
+    EXPECT_EQ(tooltips->numChildren(), 1);
 }
 
 TEST_P(WindowManager, WindowsGiveWayToOthers) {

@@ -19,9 +19,13 @@ void PageButtons::init() {
 
 void PageButtons::follow(const Ref<ICanScroll>& list) {
     BaseController::stop();
-    if ((_list = list))
-        for (auto* change : {&list->onScrollPositionChanged(), &list->onMaxScrollPositionChanged(), &list->onResized()})
-            mapSignal(*change, on<&PageButtons::refresh>(this));
+    _list = list;
+    if (list) {
+        const auto changed = on<&PageButtons::refresh>(this);
+        mapSignal(list->onScrollPositionChanged(), changed);
+        mapSignal(list->onMaxScrollPositionChanged(), changed);
+        mapSignal(list->onResized(), changed);
+    }
     refresh();
 }
 
