@@ -9,6 +9,7 @@
 #include "client/config/SessionData.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/MemoryUtil.h"
+#include "client/ui/control/pieces/Box.h"
 #include "platform/Platform.h"
 #include "ui/UIFactory.h"
 #include "ui/controls/ProgressBar.h"
@@ -23,13 +24,6 @@ constexpr double LITTLE_SHIP_LEAD = 30;
 Ref<PreloaderScreen>& thePreloader() { return ProcessState::of<Ref<PreloaderScreen>>(); }
 
 const SessionData* sessionOfRun() { return serviceOfRun<SessionData>(); }
-
-void placeOnStage(IBaseControl& control, double x, double y, double width, double height) {
-    control.setX(x);
-    control.setY(y);
-    control.setWidth(std::max(width, 0.0));
-    control.setHeight(std::max(height, 0.0));
-}
 
 }  // namespace
 
@@ -92,11 +86,11 @@ void PreloaderScreen::resize() {
     const double x = roundHalfUp((stageWidth - width) / 2), y = roundHalfUp((stageHeight - height) / 2);
 
     // Each band reaches one unit under it, so that no seam shows.
-    placeOnStage(*_grpSplashScreen, x, y, width, height);
-    placeOnStage(*_imgLeft, 0, y, x + 1, height);
-    placeOnStage(*_imgRight, x + width - 1, y, x + 2, height);
-    placeOnStage(*_imgTop, 0, 0, stageWidth, y + 1);
-    placeOnStage(*_imgBottom, 0, y + height - 1, stageWidth, y + 2);
+    setBox(*_grpSplashScreen, {x, y, width, height});
+    setBox(*_imgLeft, {0, y, x + 1, height});
+    setBox(*_imgRight, {x + width - 1, y, x + 2, height});
+    setBox(*_imgTop, {0, 0, stageWidth, y + 1});
+    setBox(*_imgBottom, {0, y + height - 1, stageWidth, y + 2});
 
     _pbProgress->setY(_design.barY / std::max(framework.deviceScale(), 1.0));
     moveLittleShip();

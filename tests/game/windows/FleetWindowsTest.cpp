@@ -8,6 +8,7 @@
 #include "client/model/vessels/VesselsModel.h"
 #include "client/ui/control/fleet/FleetOrder.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "game/PlayedGame.h"
 #include "ui/lists/ListControl.h"
 

@@ -8,6 +8,7 @@
 #include "client/ui/control/offers/ItemsOfferOpened.h"
 #include "client/ui/control/offers/OffersData.h"
 #include "client/ui/control/offers/PossibleRewards.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/rewards/AnimatedReward.h"
 #include "game/PlayedGame.h"
 

@@ -3,6 +3,7 @@
 #include "client/model/shop/DTOUtil.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/CommunicationStack.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/shop/ShopData.h"
 #include "client/ui/control/shop/ShopRules.h"
 #include "client/ui/control/shop/ShopShips.h"

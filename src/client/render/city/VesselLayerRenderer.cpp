@@ -213,7 +213,7 @@ void VesselLayerRenderer::render(const RenderData& data) {
     for (const auto& boat : _boats) boat->update();
     for (const auto& crate : _boatCargo) crate->update(data.deltaTime);
     for (const auto& ship : _ships) ship->update();
-    if (const auto* app = context().find<IAppService>(); app && !app->isActive()) return;
+    if (const auto* app = context().find<IAppService>(); app && !app->render()) return;
 
     std::string& rendered = ProcessState::of<RenderedModel>().name;
     const auto draw = [&](const auto& views) {

@@ -3,6 +3,7 @@
 #include "client/config/GameContext.h"
 #include "client/model/buildables/BuildingModel.h"
 #include "client/render/city/CityScreen.h"
+#include "client/ui/control/pieces/Box.h"
 #include "tween/Tweens.h"
 #include "ui/base/UIControl.h"
 
@@ -13,13 +14,6 @@ namespace {
 constexpr double OVERLAY_FADE_SECONDS = 0.4;
 constexpr int HAND_PASSES = 3;
 constexpr Point HAND_FINGERTIP{0.36, 0.04};  // as fractions of its picture
-
-void setBox(IBaseControl& control, const Rect& box) {
-    control.setX(box.x);
-    control.setY(box.y);
-    control.setWidth(box.width);
-    control.setHeight(box.height);
-}
 
 }  // namespace
 

@@ -11,6 +11,7 @@
 #include "client/ui/UIService.h"
 #include "client/ui/control/guide/GuideShops.h"
 #include "client/ui/control/guide/GuideTasks.h"
+#include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/quests/DailyQuests.h"
 
 namespace brinvale {
@@ -93,8 +94,7 @@ private:
         const bool isFree =
             factory.state() == BuildingModel::IDLE || factory.state() == BuildingModel::PRODUCTION_FINISHED;
         return isFree && std::ranges::all_of(factory.productionInputs(), [](const BuildingProductionInput& input) {
-                   const MaterialVO* stock = context().materialModel().getPlayerMaterial(input.defId);
-                   return stock && stock->amount() >= input.amount;
+                   return stockOf(input.defId) >= input.amount;
                });
     }
     void executeTrigger() override {

@@ -10,6 +10,7 @@
 #include "client/service/localization/Localization.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/guide/GuideHole.h"
+#include "client/ui/control/pieces/Box.h"
 #include "tween/Tweens.h"
 #include "ui/UIFactory.h"
 #include "ui/base/UIFramework.h"
@@ -27,16 +28,9 @@ constexpr double GUIDE_FADE_OUT_SECONDS = 0.4;
 // One beat of the pulse: the hand presses, then a ring spreads from it.
 constexpr double PRESS_AT_SECONDS = 0.2, RIPPLE_AT_SECONDS = 0.4, RIPPLE_SECONDS = 0.5, RIPPLE_SCALE = 8;
 
-void spreadOver(IBaseControl& control, const Rect& box) {
-    control.setX(box.x);
-    control.setY(box.y);
-    control.setWidth(std::max(box.width, 0.0));
-    control.setHeight(std::max(box.height, 0.0));
-}
-
 /// A picture without a width or a height would take its own.
 void shade(IBaseControl& strip, const Rect& box) {
-    spreadOver(strip, box);
+    setBox(strip, box);
     strip.setVisible(box.width > 0 && box.height > 0);
 }
 
@@ -174,8 +168,8 @@ void PersonalGuide::placeOverlay() {
     }
 
     const auto [left, top, width, height] = *_hole;
-    spreadOver(*_imgCenter, *_hole);
-    spreadOver(*_imgCenter9, *_hole);
+    setBox(*_imgCenter, *_hole);
+    setBox(*_imgCenter9, *_hole);
     shade(*_imgLeft, {0, top, left, height});
     shade(*_imgRight, {left + width, top, stage.width - left - width, height});
     shade(*_imgTop, {0, 0, stage.width, top});
@@ -187,7 +181,7 @@ void PersonalGuide::placeOverlay() {
     if (!_setsActionButton) return;
     const double wide = std::max(width - ACTION_INSET, SMALLEST_ACTION);
     const double high = std::max(height - ACTION_INSET, SMALLEST_ACTION);
-    spreadOver(*btnAction, {middle.x - wide / 2, middle.y - high / 2, wide, high});
+    setBox(*btnAction, {middle.x - wide / 2, middle.y - high / 2, wide, high});
     btnAction->setVisible(_grpOverlay->visible());
 }
 

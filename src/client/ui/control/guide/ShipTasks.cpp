@@ -362,8 +362,7 @@ private:
             showFigure("lblCapacity", _ship->getCapacity(1));
             showFigure("lblTax", _ship->getSailors(1));
             showFigure("lblSlot", _ship->slotUsage());
-            if (const auto image = inBubble<Image>("imgShip"))
-                _shipPicture = Thumbnail::into(image, Thumbnail::SHIP, _ship->textureShop());
+            _shipPicture = Thumbnail::into(inBubble<Image>("imgShip"), Thumbnail::SHIP, _ship->textureShop());
         } else if (speechIdx() == 1) {
             showToken("imgCapacityToken", ShipLevelDefinition::CAPACITY);
             showToken("imgSailorsToken", ShipLevelDefinition::SAILORS);
