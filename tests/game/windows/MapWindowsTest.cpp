@@ -60,7 +60,8 @@ TEST_F(MapWindows, EveryOverlayTellsHowItsPlaceStands) {
         EXPECT_EQ(view ? view->currentState() : "none", c.state) << c.place->name();
     }
 
-    run.vesselsModel().getShip("4")->mapLocation()->setProgressOnTheWay(0);
+    MapLocationModel& target = *run.vesselsModel().getShip("4")->mapLocation();
+    target.addProgressOnTheWay(-target.progressOnTheWay());
     run.vesselsModel().cancelShip("4");
     EXPECT_EQ(overlay(UIView::UPGRADEABLE_MAP_INFO, site("3"))->currentState(), "default");
     EXPECT_EQ(textOf(overlay(UIView::CONTRACTOR_MAP_INFO, run.contractorsModel().getContractor("2")), "lblProgress"),
