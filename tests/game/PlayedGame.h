@@ -69,7 +69,7 @@ public:
     /// The names of the open windows and of the screens before the game, each followed by a blank.
     std::string shown() const {
         std::string names;
-        for (const auto& [name, view] : views()) names.append(name).append(" ");
+        for (const auto& window : views()) names.append(window.modelName).append(" ");
         return names;
     }
 
@@ -77,8 +77,8 @@ public:
     template <class T = IBaseControl>
     Ref<T> control(std::string_view id) const {
         Ref<T> found;
-        for (const auto& [name, view] : views())
-            if (auto own = componentOf<T>(*view, id)) found = own;
+        for (const auto& window : views())
+            if (auto own = componentOf<T>(*window.view, id)) found = own;
         if (!found) throw Error("No open window has " + std::string(id) + ", only: " + shown());
         return found;
     }
