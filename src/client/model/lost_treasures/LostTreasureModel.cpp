@@ -33,7 +33,9 @@ std::vector<Ref<GeneratedRewardData>> LostTreasureModel::generateRewards(std::in
 void LostTreasureModel::collect() {
     ++_claimedChests;
     _unlockStarted = 0;
-    setState(IDLE);
+    // Told even when it was idle before, as with a chest that needs no unlocking: it is the next chest's turn.
+    _state = IDLE;
+    dispatch(LostTreasureModelEvent::STATE_CHANGE);
 }
 
 }  // namespace brinvale
