@@ -1,5 +1,7 @@
 #include "client/render/city/StartZoom.h"
 
+#include <algorithm>
+
 #include "client/config/GameContext.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/render/BaseScreen.h"
@@ -16,7 +18,9 @@ constexpr double START_ZOOM_DELAY = 1, START_ZOOM_DURATION = 3;
 }  // namespace
 
 void StartZoom::start() {
-    _camera.setZoom(START_ZOOM_BEGIN);
+    // From so far above, a large stage would show where the world ends.
+    _camera.setZoom(std::max(START_ZOOM_BEGIN, _screen.minScale()));
+    _screen.tweenCameraToPosition(_screen.cameraX(), _screen.cameraY(), 0, easing::linear);
     tweens().to(tweened<&Camera::zoom, &Camera::setZoom>(&_camera), START_ZOOM_END, START_ZOOM_DURATION,
                 easing::sineOut,
                 {.passed = -START_ZOOM_DELAY,
