@@ -104,6 +104,21 @@ TEST_F(MapWindows, NothingOfTheMapStaysWhenItIsLeft) {
         EXPECT_FALSE(context().ui().isAnyShown(*id)) << id->modelName();
 }
 
+TEST_F(MapWindows, AWindowGoesWithItsPlaceAndNoShipBringsItBack) {
+    MapScreenUIControl& map = *MapScreenUIControl::current();
+    const auto hide = [](const char* id) { context().mapModel().hideLocations({id}, ObjectType::UPGRADEABLE); };
+    for (const auto& [id, window] :
+         {std::pair{"20", &UIView::UPGRADEABLE_SEND_SHIP}, {"5", &UIView::DESTINATION_REFRESHING}}) {
+        map.handleClick(site(id).get());
+        hide("4");
+        ASSERT_TRUE(context().ui().isAnyShown(*window)) << id;
+        hide(id);
+        EXPECT_FALSE(context().ui().isAnyShown(*window)) << id;
+        map.openFastLocationModel();
+        EXPECT_FALSE(context().ui().isAnyShown(*window)) << id;
+    }
+}
+
 TEST_F(MapWindows, AWindowBesideAPlaceStaysOnTheScreenWhereverThatIs) {
     for (const auto& place : context().mapModel().getLocations(ObjectType::UPGRADEABLE)) {
         MapScreenUIControl::current()->handleClick(place.get());

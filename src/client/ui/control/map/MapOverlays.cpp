@@ -58,6 +58,8 @@ void showMapLocationModel(const Ref<MapLocationModel>& place) {
 
 }  // namespace
 
+bool MapOverlays::isOnMap(const MapLocationModel& place) { return overlayOf(place) != nullptr; }
+
 void MapOverlays::start() {
     const GameContext& run = context();
     showLocations(run.mapModel().getLocations());

@@ -6,6 +6,8 @@
 #include "client/config/GameContext.h"
 #include "client/config/ServiceOfRun.h"
 #include "client/dispatcher/SharedDispatcher.h"
+#include "client/model/contractors/ContractorsModel.h"
+#include "client/model/global_contractor/GlobalContractorsModel.h"
 #include "client/model/map/MapModel.h"
 #include "client/model/outposts/OutpostsModel.h"
 #include "client/model/player/PlayerModel.h"
@@ -83,6 +85,11 @@ void MapScreenUIControl::start() {
 
     mapListener(context().vesselsModel(), VesselsModelEvent::SEND_SHIP_CHANGED,
                 on<&MapScreenUIControl::updateSendShipInfo>(this));
+    const auto hidden = on<&MapScreenUIControl::onPlacesHidden>(this);
+    mapListener(context().mapModel(), MapModelEvent::LOCATIONS_HIDDEN, hidden);
+    mapListener(context().outpostsModel(), OutpostsModelEvent::HIDDED_OUTPOSTS, hidden);
+    mapListener(context().contractorsModel(), ContractorsModelEvent::CONTRACTORS_HIDED, hidden);
+    mapListener(context().globalContractorsModel(), GlobalContractorsModelEvent::CONTRACTORS_HIDED, hidden);
     mapSignal(context().nativeStage().onDown(), on<&MapScreenUIControl::onMouseDown>(this));
 }
 
@@ -171,9 +178,16 @@ void MapScreenUIControl::closeTapWindow() {
     if (const UIView* id = std::exchange(_lastSendShipUI, nullptr)) context().ui().hideAll(*id);
 }
 
+/// A window goes with its place when their event ends. That of a finished work stays below its last chest.
+void MapScreenUIControl::onPlacesHidden() {
+    const auto place = _lastLocationModel.lock();
+    if (!place || !place->isHidden()) return;
+    if (place->objectType() != ObjectType::GLOBAL_CONTRACTOR || !place->done()) handleClick(nullptr);
+}
+
 void MapScreenUIControl::openFastLocationModel() {
     const auto place = _fastSendLocationModel.lock();
-    handleClick(place && !place->done() && !place->isHidden() ? place.get() : nullptr);  // it may have gone since
+    handleClick(place && MapOverlays::isOnMap(*place) ? place.get() : nullptr);
     clearFastLocationModel();
 }
 

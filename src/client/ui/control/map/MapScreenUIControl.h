@@ -32,7 +32,8 @@ public:
 
     /// Opens the player's kind of fleet view, or brings the fleet bar up.
     void showFleetOverview();
-    /// Opens once more the window of the place that was tapped last, for a ship that has been chosen since.
+    /// Opens once more the window of the place that was tapped last, for a ship that has been chosen since;
+    /// not when that place has left the map.
     void openFastLocationModel();
     void clearFastLocationModel() { _fastSendLocationModel.reset(); }
 
@@ -45,6 +46,7 @@ private:
     void handleLocation(MapLocationModel& place);
     void openFor(MapLocationModel& place, const UIView& id, int layer);
     void closeTapWindow();
+    void onPlacesHidden();
     void updateSendShipInfo();
 
     MapScreen& _map;
