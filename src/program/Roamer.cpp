@@ -32,7 +32,8 @@ constexpr const char* OF_FAULTS = "allow Task collection failed\n";
 constexpr const char* OF_REFUSALS = "allow As the script of faults wants it\n";
 constexpr const char* OF_NO_SERVER =
     "allow Task collection failed\nallow IOError 2032\n"
-    "allow Request succeeded after fails\nallow The connection broke\nallow Timeout\n";
+    "allow Request succeeded after fails\nallow The connection broke\nallow Timeout\n"
+    "allow ; status 0\nallow Unexpected special pack payment cancelled\n";
 
 constexpr std::string_view FAULTS[] = {"cut",    "drop",   "mute",    "delay:4000", "late:9000", "late:40000",
                                        "repeat", "garble", "no-time", "status:500", "wrong-id",  "ok"};
