@@ -14,6 +14,7 @@
 #include "client/ui/control/guide/PersonalGuideController.h"
 #include "client/ui/control/guide/PersonalTaskController.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
+#include "client/ui/control/pieces/ShipActions.h"
 #include "game/PlayedGame.h"
 
 namespace brinvale::guide_test {
@@ -193,6 +194,18 @@ TEST(GuideTasks, AStepWithoutATargetEndsItsTaskAndBuysNothing) {
         EXPECT_TRUE(pupil.isDone() && pupil.isFree());
         EXPECT_FALSE(context().buildablesModel().bigWorkshopBuilt());
     }
+}
+
+TEST(GuideTasks, TheShipsPageIsOpenedAgainAfterTheBackKey) {
+    OneTask pupil("veteran", Type::SEND_SECOND_SHIP);
+    const auto brig = pupil.fleet().getShip("2");
+    collectCargo(*brig->cargo(), WindowLayer::WINDOW);
+    while (!pupil.isOpen(UIView::SHOP_SHIPS)) ASSERT_TRUE(pupil.followOnce()) << pupil.shown();
+    const int level = brig->upgradeLevel();
+
+    pupil.key(keys::ESCAPE);
+    EXPECT_EQ(pupil.follow(3), 3);
+    EXPECT_EQ(brig->upgradeLevel(), level + 1);
 }
 
 TEST(GuideTasks, WhoCannotPayForTheTownHallMayLeaveItsWindow) {

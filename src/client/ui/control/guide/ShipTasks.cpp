@@ -265,6 +265,9 @@ private:
     void onWindowHidden(const UIView& window) override {
         if (!window.is(UIView::SHOP_SHIPS)) return VoyageTask::onWindowHidden(window);
         guide().setGuideVisible(true);
+        if (_step != UPGRADE) return;
+        _step = OPEN_SHOP;  // the back key has closed it
+        pointAt(_ship.get(), SHIP_HOLE);
     }
 
     Step _step = OPEN_SHOP;
