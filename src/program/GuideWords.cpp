@@ -53,8 +53,7 @@ void teachGuideWords() {
         return Value(task ? task->taskType() : "none");
     });
     words.add("asks", [](RehearsalWords::Words) {
-        const auto button = buttonOfGuide();
-        return Value(!button ? "nothing" : button->id() == "btnSpeech" ? "speech" : "hole");
+        return Value(!buttonOfGuide() ? "nothing" : runningGuideTask()->isSpeaking() ? "speech" : "hole");
     });
     words.addAction("follow", Follower());
 }

@@ -30,6 +30,7 @@ public:
 
     /// The guide's button whose press would lead on now; none while there is nothing to do.
     Ref<IBaseControl> awaitedButton() const;
+    bool isSpeaking() const { return isRunning() && guide().btnSpeech->visible(); }
     bool isDone() const { return _task->done; }
     const std::string& taskType() const { return _task->taskType(); }
 
