@@ -95,6 +95,10 @@ private:
         Rect unclipped = EVERYWHERE;  // the same, but for what scrolling can bring
         std::vector<Rect> grounds;    // the innermost last
     };
+    struct Face {
+        std::string name;
+        Rect area;
+    };
     struct Text {
         std::string name;
         Rect ink;      // as far as it is seen
@@ -118,7 +122,7 @@ private:
         const auto* group = composite ? composite->container().get() : dynamic_cast<const UIGroup*>(&control);
         if (!group) return;
         if (const auto* button = dynamic_cast<const Button*>(&control)) readButton(*button, area, setting);
-        if (isGround(group->skin().get())) layGround(area, setting);
+        if (isGround(group->skin().get())) layGround(area, !composite && group->blocking(), setting);
         if (group->clipContent()) clip(area, dynamic_cast<const Scroller*>(&control), setting);
         for (int i = 0; i < group->numChildren(); ++i) read(*group->getChildAt(i), setting);
     }
@@ -133,20 +137,23 @@ private:
         setting.grounds.clear();
     }
 
-    /// A board, a plate or a button. It may hide a text on purpose, but not a piece of one.
-    void layGround(const Rect& area, Setting& setting) {
+    /// A board, a plate or a button. It may hide a text on purpose, but only a panel that drops over the window
+    /// may hide a piece of one.
+    void layGround(const Rect& area, bool isPanel, Setting& setting) {
         const Rect seen = area.intersection(setting.seen);
         std::erase_if(_texts, [&](const Text& text) {
             if (!meet(seen, text.ink)) return false;
-            if (text.isWhole && !encloses(seen, text.ink))
+            if (!isPanel && text.isWhole && !encloses(seen, text.ink))
                 tell(text.name + " is partly covered by " + _name + setting.path);
             return true;
         });
+        std::erase_if(_buttons, [&](const Face& button) { return button.area != seen && encloses(seen, button.area); });
         setting.grounds.push_back(area);
     }
 
     void readButton(const Button& button, const Rect& area, const Setting& setting) {
         const Rect seen = area.intersection(setting.seen);
+        if (isGround(button.skin().get())) _buttons.push_back({_name + setting.path, seen});
         if (seen.isEmpty() || encloses(_screen, seen)) return;
         tell(_name + setting.path + (button.text().empty() ? "" : " " + quote(button.text())) + " lies off the screen");
     }
@@ -166,6 +173,12 @@ private:
         const auto ground = std::find_if(setting.grounds.rbegin(), setting.grounds.rend(),
                                          [&](const Rect& area) { return meet(area, proof.ink); });
         if (ground != setting.grounds.rend() && isLeft(*ground)) tell(text.name + " leaves its ground");
+        const auto isStrange = [&](const Face& button) {
+            return meet(button.area, text.ink) && !encloses(button.area, text.ink) &&
+                   (ground == setting.grounds.rend() || encloses(*ground, button.area));
+        };
+        if (const auto button = std::ranges::find_if(_buttons, isStrange); button != _buttons.end())
+            tell(text.name + " lies half on " + button->name);
         for (const Text& lower : _texts)
             if (meet(lower.ink, text.ink)) tell(text.name + " lies on " + lower.name);
         _texts.push_back(text);
@@ -179,6 +192,7 @@ private:
     Rect _screen;
     std::vector<std::string>& _flaws;
     std::vector<Text> _texts;
+    std::vector<Face> _buttons;
     std::map<const IBaseControl*, std::string> _ids;
 };
 
