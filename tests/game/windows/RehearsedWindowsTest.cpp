@@ -13,6 +13,8 @@ namespace brinvale::rehearsed_windows_test {
 const std::map<std::string, std::string> OUT_OF_REACH = {
     {"buildingIdleInfo", "nothing opens it"},
     {"tooltipLevel", "only buildingIdleInfo opens it"},
+    {"buildingUpgradeSpeedUp", "nothing opens it: the building's menu hurries"},
+    {"buildingProductionSpeedUp", "nothing opens it: the building's menu hurries"},
     {"tooltipBoatCargo", "nothing opens it"},
     {"shipUpgradeMenu", "nothing opens it: ships are upgraded in the shop"},
     {"cmSocialContractorSendShip", "nothing opens it"},
