@@ -66,6 +66,7 @@ struct GameLines : std::vector<std::string> {
 
     void addCity(const GameContext& run) {
         for (const auto& building : run.buildablesModel().getBuildings()) {
+            if (building->objectId() == BuildingModel::NEW_ID) continue;  // it is still being placed
             const std::string name = "building " + building->objectId();
             add({name, "def", building->defId(), "level", building->level(), "tile", building->tileX(),
                  building->tileY()});

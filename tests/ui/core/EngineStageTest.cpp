@@ -20,11 +20,14 @@ TEST(EngineStage, BringsTheEnginesFramesInputAndSize) {
 
     machine.window->resize(200, 1300);
     machine.window->press(50, 100);
-    machine.window->setActive(false);
     machine.advance(50);
     EXPECT_EQ(framework->deviceScale(), 2);
     EXPECT_EQ(heard, "25,50 down ");
     EXPECT_EQ(frames, 3);
+
+    machine.window->setActive(false);
+    machine.advance(1000);
     EXPECT_FALSE(framework->isActive());
+    EXPECT_EQ(frames, 3 + 8) << "a minimised game rests";
     framework->dispose();
 }

@@ -145,9 +145,13 @@ void ShopBuildingRenderer::buy() {
     if (!city || !city->builder() || !_itemDTO->isUnlocked() || DTOUtil::missingMaterials(_itemDTO->materialPrice))
         return;
 
-    const auto building = context().buildablesModel().addBuilding(
-        _itemDTO->defId, context().playerModel().newBuildings(),
-        {.tileX = FIRST_TILE, .tileY = FIRST_TILE, .objectId = "-1", .productionId = 1, .dispatchAdded = true});
+    const auto building =
+        context().buildablesModel().addBuilding(_itemDTO->defId, context().playerModel().newBuildings(),
+                                                {.tileX = FIRST_TILE,
+                                                 .tileY = FIRST_TILE,
+                                                 .objectId = std::string(BuildingModel::NEW_ID),
+                                                 .productionId = 1,
+                                                 .dispatchAdded = true});
     if (!building) return;
     if (building->isOnGrid()) {
         bringNewBuildingIntoView(*building);
