@@ -10,6 +10,9 @@
 // Fontconfig keeps its fonts by their distance in memory, which the sanitizer doesn't recognise as holding them.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+// The sanitizer guesses the size of a loaded library's thread-local block from its address, and now and then dies of a
+// wrong guess while it looks for leaks.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
 
 namespace brinvale {
