@@ -33,8 +33,8 @@ void TweenData::rest() {
     const auto control = _control.lock();
     if (!control) return;
     const auto& moved = control->animationData();
-    for (const auto offset :
-         {&UIAnimationData::setX, &UIAnimationData::setY, &UIAnimationData::setWidth, &UIAnimationData::setHeight})
+    for (const auto offset : {&UIAnimationData::setX, &UIAnimationData::setY, &UIAnimationData::setWidth,
+                              &UIAnimationData::setHeight, &UIAnimationData::setRotation})
         (*moved.*offset)(0);
     moved->setScaleX(1);
     moved->setScaleY(1);

@@ -8,6 +8,7 @@
 #include "ui/base/UIFramework.h"
 #include "ui/base/UIHitZone.h"
 #include "ui/base/UIStateMachine.h"
+#include "ui/base/layout/UILayout.h"
 #include "ui/base/layout/UILayoutData.h"
 
 namespace brinvale {
@@ -34,6 +35,7 @@ void UIControl::onDispose() {
     if (_tweenData) _tweenData->dispose();
     if (_hitZone) _hitZone->dispose();
     leaveTooltip();
+    if (UILayout* layout = UILayout::around(*this)) layout->markDirty();
     if (const auto group = parent()) group->removeChild(refOf(this));
     for (const auto& signal :
          {&_leftBoundMoved, &_topBoundMoved, &_rightBoundMoved, &_bottomBoundMoved, &_moved, &_resized})

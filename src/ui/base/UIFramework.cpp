@@ -113,8 +113,15 @@ bool UIFramework::hitTestScaled(const IBaseControl& view, double x, double y) co
     const auto* group = dynamic_cast<const ICanHaveChildren*>(&view);
     const auto* skinned = dynamic_cast<const IHaveSkin*>(&view);
     if (!group || (skinned && skinned->skin())) return true;
+    if (group->numChildren() == 0) return false;
+
+    // The children may lie in inner groups, which a padding or scrolling has moved.
+    UIPoint inside{x - left, y - top};
+    for (auto inner = group->getChildAt(0)->parent(); inner && inner->nativePart() != view.nativePart();
+         inner = inner->parent())
+        inside = {inside.x - inner->x(), inside.y - inner->y()};
     for (int i = 0; i < group->numChildren(); ++i)
-        if (hitTestScaled(*group->getChildAt(i), x - left, y - top)) return true;
+        if (hitTestScaled(*group->getChildAt(i), inside.x, inside.y)) return true;
     return false;
 }
 

@@ -11,16 +11,22 @@ namespace brinvale {
 // Children
 
 Ref<IBaseControl> UIGroup::addChildAt(const Ref<IBaseControl>& child, int index) {
-    if (_layout) return _layout->addChildAt(child, index);
+    const auto giveScale = [&] {
+        auto* control = dynamic_cast<UIControl*>(child.get());
+        if (control && control->upScaleX() != _downScaleX) control->setUpScaleX(_downScaleX);
+        if (control && control->upScaleY() != _downScaleY) control->setUpScaleY(_downScaleY);
+    };
+    if (_layout) {
+        _layout->addChildAt(child, index);
+        giveScale();  // the layout's inner group has none
+        return child;
+    }
 
     index = std::clamp(index, 0, numChildren());
     _children.insert(_children.begin() + index, child);
     child->setLayerBounds(width(), height());
     child->setParent(refOf(this));
-    if (auto* control = dynamic_cast<UIControl*>(child.get())) {
-        if (control->upScaleX() != _downScaleX) control->setUpScaleX(_downScaleX);
-        if (control->upScaleY() != _downScaleY) control->setUpScaleY(_downScaleY);
-    }
+    giveScale();
     addChildNative(*child, index);
     return child;
 }

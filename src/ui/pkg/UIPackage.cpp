@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "base/Log.h"
 #include "ui/base/UIError.h"
 #include "ui/base/UITexture.h"
+#include "ui/base/UITrace.h"
 #include "ui/serialize/parse/AnimationNode.h"
 
 namespace brinvale {
@@ -61,7 +61,7 @@ void UIPackage::addStyles(const std::string& path, Bytes bytes) {
 void UIPackage::addAnimation(const std::string& path, Bytes bytes) {
     const AnimationNode file(asText(bytes), path);
     for (const auto& [id, animation] : file.animation()) {
-        if (_animations.contains(id)) log.warn("Error: Duplicate animation id:{0}", {id});
+        if (_animations.contains(id)) uiTrace.warn("Error: Duplicate animation id:{0}", {id});
         _animations.set(id, animation);
     }
     _files.set(path, std::move(bytes));

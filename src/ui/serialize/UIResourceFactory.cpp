@@ -10,6 +10,7 @@
 #include "ui/serialize/Primitives.h"
 #include "ui/serialize/Split.h"
 #include "ui/serialize/describe/BaseDescriptor.h"
+#include "ui/utils/ColorUtils.h"
 
 namespace brinvale {
 
@@ -123,10 +124,8 @@ Ref<UITexture> UIResourceFactory::makeOnce(const std::string& key, const std::st
 }
 
 Ref<UITexture> UIResourceFactory::getSharedQuad(const std::string& color) {
-    constexpr std::size_t WITH_ALPHA = 10;  // 0xAARRGGBB
-    const std::string number = color.starts_with('#') ? "0x" + color.substr(1) : color;
-    const double alpha = number.size() == WITH_ALPHA ? parseInteger(number.substr(0, 4)) / 255.0 : 1;
-    return makeOnce("Q" + color, "Q" + color, [&] { return _framework->quadFrom(parseInteger(number), alpha); });
+    return makeOnce("Q" + color, "Q" + color,
+                    [&] { return _framework->quadFrom(parseColorHex(color), parseAlpha(color)); });
 }
 
 Ref<UITexture> UIResourceFactory::getSharedScale3(const std::string& name, int first, int second, bool horizontal) {

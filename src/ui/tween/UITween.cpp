@@ -41,6 +41,7 @@ void UITween::start(double targetValue, int milliseconds, Transition transition)
 }
 
 void UITween::updateProgress() {
+    if (!_running) return;  // stopped earlier in this frame
     const auto passed = static_cast<double>(platform().clock().millis() - _startTime);
     if (passed >= _duration) return finish();
     double progress = passed / _duration;

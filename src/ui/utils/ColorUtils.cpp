@@ -53,9 +53,7 @@ int blendColors(int first, int second) {
 void tweenColor(const Ref<IBaseControl>& control, int color, double duration, double delay) {
     auto* object = dynamic_cast<Object*>(control.get());
     const auto from = parseRGB(control->color()), to = parseRGB(color);
-    const auto at = [from, to](int channel, double share) {
-        return from[channel] + (to[channel] - from[channel]) * share;
-    };
+    const auto at = [from, to](int channel, double share) { return std::lerp(from[channel], to[channel], share); };
     const auto set = [control = control.get(), at](double share) {
         control->setColor(fromRGB(at(0, share), at(1, share), at(2, share)));
     };

@@ -121,7 +121,8 @@ TEST(Button, WaitsForItsPressAnimation) {
     button->setWidth(100);
     button->setHeight(50);
     const auto document = XmlDocument::parse(
-        "<tweenSequence><step property='y' value='2' seconds='0.05' easing='linear'/></tweenSequence>", "press");
+        "<tweenSequence><step property='y,rotation' value='2' seconds='0.05' easing='linear'/></tweenSequence>",
+        "press");
     const auto animations = make<TweenData>(*screen);
     animations->setAnimationUp(UIAnimation::parse(document.root()));
     button->setTweenData(animations);
@@ -135,6 +136,7 @@ TEST(Button, WaitsForItsPressAnimation) {
 
     button->setTweenData(animations->clone());  // as a state does
     EXPECT_EQ(button->animationData()->y(), 0);
+    EXPECT_EQ(button->animationData()->rotation(), 0);
     screen.click(10, 10);
     EXPECT_EQ(heard, "click up up click ") << "the listeners stay";
 }

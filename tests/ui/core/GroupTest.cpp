@@ -98,6 +98,12 @@ TEST(UIGroup, PassesItsSizeAndItsScaleDown) {
     const auto late = screen->createImage();
     screen.put(late, {0, 0, 10, 10}, inner);
     EXPECT_EQ(late->width(), 5);
+
+    inner->setLayout(make<HorizontalLayout>(*screen));
+    const auto inRow = screen->createImage();
+    screen.put(inRow, {0, 0, 10, 10}, inner);
+    EXPECT_EQ(late->width(), 5);
+    EXPECT_EQ(inRow->width(), 5);
 }
 
 TEST(UIGroup, ClosesWhileItsOwnChildIsTalking) {
@@ -221,6 +227,12 @@ TEST(GroupLayouts, LeaveHiddenChildrenOutAndLayoutDataAlone) {
     screen.frames();
     EXPECT_EQ(places(*group), "0,0 0,0 20,0 ");
     EXPECT_EQ(group->width(), 50);
+
+    screen.frames(5);
+    group->getChildAt(1)->dispose();
+    screen.frames();
+    EXPECT_EQ(places(*group), "0,0 0,0 ") << "the row closes up";
+    EXPECT_EQ(group->width(), 30);
 }
 
 TEST(UILayout, MeasuresOnceForAnyNumberOfChangesAndThenRests) {

@@ -3,8 +3,10 @@
 #include "ui/base/TweenData.h"
 #include "ui/base/UIAnimationData.h"
 #include "ui/base/UIError.h"
+#include "ui/base/layout/UILayout.h"
 #include "ui/base/layout/UILayoutData.h"
 #include "ui/config/UIPackageConfig.h"
+#include "ui/lists/Scroller.h"
 #include "ui/tween/UITween.h"
 
 namespace brinvale::interaction_test {
@@ -144,6 +146,24 @@ TEST(UIFramework, FindsWhatShowsAtAPoint) {
     EXPECT_FALSE(hit(111, 41));
     group->setAlpha(0);
     EXPECT_FALSE(hit(40, 40));
+}
+
+TEST(UIFramework, FindsChildrenWherePaddingAndScrollingPutThem) {
+    headless::Screen screen;
+    const auto scroller = make<Scroller>(*screen.factory);
+    screen.put(scroller, {0, 0, 100, 100});
+    const auto layout = make<UILayout>(*screen);
+    layout->setPaddingTop(30);
+    const auto group = screen.group({200, 0, 200, 100});
+    group->setLayout(layout);
+    screen.put(screen->createImage(), {20, 20, 10, 10}, group);
+    scroller->addChild(group);
+    EXPECT_TRUE(screen->hitTest(*group, 225, 55));
+    EXPECT_FALSE(screen->hitTest(*group, 225, 25));
+
+    scroller->setScrollPosition(200);
+    EXPECT_TRUE(screen->hitTest(*scroller, 25, 55));
+    EXPECT_FALSE(screen->hitTest(*scroller, 25, 25));
 }
 
 // Tooltips
@@ -353,6 +373,13 @@ TEST(UITween, MovesANumberToItsGoal) {
         tween->stop();
         EXPECT_EQ(stopped, 1);
     }
+
+    // Stopped in a frame before its own turn has come.
+    image->setX(0);
+    screen->addFrameListener(unowned([&] { tween->stop(); }));
+    tween->start(100, 10);
+    screen.machine.advance(100);
+    EXPECT_EQ(image->x(), 0);
 }
 
 }  // namespace brinvale::interaction_test

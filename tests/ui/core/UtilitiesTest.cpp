@@ -32,13 +32,13 @@ TEST(ColorUtils, ReadsColours) {
 TEST(ColorUtils, TintsAControlAndBack) {
     headless::Screen screen;
     const auto image = screen->createImage();
-    tweenColor(image, 0xFF0000, 0.5);
+    tweenColor(image, 0xFF3300, 0.5);
     tweenColor(image, 0xFFFFFF, 0.5, 1);
     screen.machine.advance(260);
     EXPECT_EQ(image->color() >> 16, 0xFF);
     EXPECT_NEAR(image->color() & 0xFF, 0x80, 10);
     screen.machine.advance(400);
-    EXPECT_EQ(image->color(), 0xFF0000);
+    EXPECT_EQ(image->color(), 0xFF3300);
     screen.machine.advance(1000);
     EXPECT_EQ(image->color(), 0xFFFFFF);
 }

@@ -31,7 +31,7 @@ void RateBox::start() {
     mapButton(_btnManual, on<&RateBox::openManual>(this));
     mapButton(_btnContact, on<&RateBox::contact>(this));
     for (int stars = 1; const auto& button : _btnStars)
-        mapButton(button, on(this, button->id(), [this, chosen = stars++] { setStars(chosen); }));
+        mapButton(button, on(this, "star", [this, chosen = stars++] { setStars(chosen); }));
     _thumbnail = Thumbnail::into(_imgPersonalGuide, Thumbnail::UI, "personal_guide1");
     setStars(_stars);
 }

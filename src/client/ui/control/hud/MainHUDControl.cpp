@@ -137,7 +137,7 @@ void MainHUDControl::addSpecialPack() {
 
 void MainHUDControl::mapButtons() {
     const auto map = [this](const Ref<IHaveInteraction>& button, auto action) {
-        mapButton(button, on(this, button->id(), action));
+        mapButton(button, on(this, "pressed", action));
     };
     map(_btnBuilding, [] { context().ui().show(UIView::SHOP_BUILDINGS, WindowLayer::WINDOW); });
     map(_btnShip, [] { context().ui().show(UIView::SHOP_SHIPS, WindowLayer::WINDOW, ShopShipsConfig{}); });

@@ -96,7 +96,7 @@ void GameSettings::offerVolume(const Volume& volume, int value, Switch setOn, Le
 
 /// A switch that is shown as on sets its setting, too.
 void GameSettings::offerSwitch(const Ref<ICanBeSelected>& button, bool isOn, std::function<void(bool)> set) {
-    mapSignal(button->onSelected(), on(this, button->id(), std::move(set)));
+    mapSignal(button->onSelected(), on(this, "switched", std::move(set)));
     button->setSelected(isOn);
 }
 

@@ -70,7 +70,7 @@ TavernRenderer::TavernRenderer() {
 
 void TavernRenderer::create() {
     const auto map = [this](const Ref<IHaveInteraction>& button, auto action) {
-        mapButton(button, on(this, button->id(), [action] { playFx(FxKey::UI_CLICKED), action(); }));
+        mapButton(button, on(this, "pressed", [action] { playFx(FxKey::UI_CLICKED), action(); }));
     };
     map(_btnBuy, [this] { buy(offer(), price()); });
     map(_btnGemBuy, [this] { buyForGems(); });
