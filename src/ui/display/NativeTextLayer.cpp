@@ -11,9 +11,9 @@ NativeTextLayer::NativeTextLayer(UIControl& owner)
 
 void NativeTextLayer::init() {
     const auto root = make<Sprite>();
-    root->setMouseEnabled(false);
     if (const auto stage = Stage::current()) stage->addChild(root);
     _framework->setRoot(root);
+    root->setMouseEnabled(false);  // a text without links leaves the pointer to what lies beneath it
     _owner.lock()->framework().addFrameListener(on<&NativeTextLayer::follow>(this));
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/ProcessState.h"
 #include "engine/Engine.h"
+#include "engine/display/Stage.h"
 
 namespace brinvale {
 
@@ -41,6 +42,8 @@ void GpuHitZone::updateCursor() {
     _showsHand = showsHand;
     int& count = ProcessState::of<PressableZones>().count;
     count += showsHand ? 1 : -1;
+    // A stage sets the cursor anew with every move, so it has to know.
+    if (const auto stage = Stage::current()) return stage->setHandCursor(count > 0);
     if (const auto& window = Engine::instance().context().window())
         window->setCursor(count > 0 ? Cursor::HAND : Cursor::ARROW);
 }

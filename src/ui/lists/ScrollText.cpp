@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "ui/base/TextTable.h"
 #include "ui/base/UITextFormat.h"
+#include "ui/utils/CopyLook.h"
 
 namespace brinvale {
 
@@ -69,17 +70,7 @@ void ScrollText::updateViewport() {
 
 Ref<Label> ScrollText::clone() {
     const auto copy = make<ScrollText>(factory());
-    copy->setAlpha(alpha());
-    copy->setEnabled(enabled());
-    if (!filters().empty()) copy->setFilters(filters());
-    copy->setLayoutData(layoutData());
-    copy->setScaleX(scaleX());
-    copy->setScaleY(scaleY());
-    copy->setTooltip(tooltip());
-    copy->setTooltipDelay(tooltipDelay());
-    copy->setTooltipOffset(tooltipOffset());
-    copy->setTooltipPosition(tooltipPosition());
-    copy->setVisible(visible());
+    copyLook(*this, *copy);
     copy->setText(text());
     copy->setTextFormat(textFormat());
     copy->setTextColor(textColor());

@@ -5,6 +5,7 @@
 #include "engine/Rehearsal.h"
 #include "ui/UIFactory.h"
 #include "ui/base/UIAnimationData.h"
+#include "ui/controls/Button.h"
 #include "ui/display/DisplayScreen.h"
 #include "ui/display/DisplayTextInput.h"
 #include "ui/display/RichLabel.h"
@@ -212,6 +213,36 @@ TEST(GpuTextInput, WritesWhereItIsAndTellsOnceAFrame) {
     input->dispose();
     EXPECT_EQ(input->text(), "");
     EXPECT_TRUE(show.stage->children().empty());
+}
+
+TEST(EnginesButton, KeepsTheHandAndItsClicksBeneathTheStage) {
+    Show show(GPU);
+    show.framework->setDeviceScale(1);
+    const auto button = make<Button>(*show.factory);
+    button->setSkin(show.framework->quadFrom(0x203040));
+    button->setWidth(200);
+    button->setHeight(100);
+    int clicks = 0;
+    button->onTriggered().add(unowned([&] { ++clicks; }));
+    show.framework->addChildAt(button, 0);
+    const auto label = make<RichLabel>(*show.factory);
+    label->setTextFormat(make<UITextFormat>("Quicksand", 20));
+    label->setText("A gull");
+    show.framework->addChildAt(label, 1);
+    show.machine.advance(20);
+
+    Window& window = *show.machine.window;
+    for (const auto& [x, y] : {Point{150, 80}, {151, 80}, {300, 80}, {150, 80}, {10, 10}}) {
+        window.move(x, y);
+        show.machine.advance(0);
+        EXPECT_EQ(window.cursor(), x < 200 ? Cursor::HAND : Cursor::ARROW) << x << ", " << y;
+    }
+    window.press(10, 10), window.release(10, 10);
+    show.machine.advance(0);
+    EXPECT_EQ(clicks, 1) << "through the floating text";
+    label->dispose();
+    button->dispose();
+    EXPECT_EQ(window.cursor(), Cursor::ARROW);
 }
 
 TEST(RichLabel, FloatsOverTheEnginesPicture) {
