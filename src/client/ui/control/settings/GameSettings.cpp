@@ -84,7 +84,7 @@ void GameSettings::offerVolume(const Volume& volume, int value, Switch setOn, Le
     slider.setMin(0);
     slider.setMax(LOUDEST);
     slider.setValue(value);
-    mapSignal(slider.onValueChanged(), on(this, slider.id(), [&slider, setOn, setVolume] {
+    mapSignal(slider.onValueChanged(), on(this, "volume", [&slider, setOn, setVolume] {
                   // In this order: a sound that is switched on gets a volume of the model's choosing.
                   (context().gameSettings().*setOn)(toInt32(slider.value()) > 0);
                   (context().gameSettings().*setVolume)(toInt32(slider.value()));
