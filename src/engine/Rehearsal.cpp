@@ -207,6 +207,7 @@ const std::vector<Rehearsal::Command>& Rehearsal::commands() {
         {"shot", "FILE.png", 1, 1, false, &Rehearsal::shot},
         {"match", "FILE.png", 1, 1, false, &Rehearsal::match},
         {"allow", "TEXT", 1, ANY, false, &Rehearsal::allow},
+        {"forbid", "TEXT", 1, ANY, false, &Rehearsal::forbid},
     };
     return all;
 }
@@ -513,6 +514,12 @@ Rehearsal::Progress Rehearsal::shot(const Step& step) {
 
 Rehearsal::Progress Rehearsal::allow(const Step& step) {
     _allowed.push_back(step.rest);
+    return Progress::DONE;
+}
+
+Rehearsal::Progress Rehearsal::forbid(const Step& step) {
+    hearComplaints();  // those that came while it was allowed
+    if (std::erase(_allowed, step.rest) == 0) throw Error("no line has allowed that");
     return Progress::DONE;
 }
 

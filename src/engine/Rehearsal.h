@@ -147,6 +147,7 @@ private:
     Progress shot(const Step& step);
     Progress match(const Step& step);
     Progress allow(const Step& step);
+    Progress forbid(const Step& step);
     Progress act(const Step& step);
 
     std::string _name;

@@ -90,7 +90,7 @@ void GameWords::init() {
     words.addAction("enter", [this](const std::string&, int frames) { return enter(frames); });
     words.addAction("skip", [this](const std::string& seconds, int frames) { return skip(seconds, frames); });
     words.addAction("reload", [this](const std::string&, int frames) { return reload(frames); });
-    words.addAuthor("roam", Roamer(_game, _harbour != nullptr));
+    words.addAuthor("roam", Roamer(_game, _harbour));
     words.addAction("restart", [this](const std::string&, int frames) {
         if (frames == 0) platform().timers().after(0, on<&Game::start>(_game.get()));
         return frames > 0;

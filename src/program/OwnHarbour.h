@@ -25,6 +25,7 @@ public:
 
     /// Throws when its books or its start can't be had; the next call tries again.
     const std::shared_ptr<HarbourServer>& server();
+    const std::string& start() const { return _settings.start; }
     void setPresence(Presence presence) { _presence = presence; }
 
 private:

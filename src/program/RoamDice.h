@@ -12,7 +12,8 @@ namespace brinvale {
 class RoamDice {
 public:
     RoamDice() = default;
-    explicit RoamDice(std::uint32_t seed) : _seed(seed), _numbers(seed) {}
+    /// The same seed goes another way from each start.
+    RoamDice(std::uint32_t seed, std::string_view start) : _seed(mixed(seed, start)), _numbers(_seed) {}
 
     int between(int least, int most) { return least + static_cast<int>(_numbers() % std::uint32_t(most - least + 1)); }
     bool oneIn(int cases) { return between(1, cases) == 1; }
@@ -34,14 +35,18 @@ public:
 
     /// How much this seed likes what has that name, from a quarter to fourfold: so each seed is another kind of player.
     double liking(std::string_view name) const {
-        std::uint32_t mixed = _seed * 2654435761u;
-        for (const unsigned char letter : name) mixed = (mixed ^ letter) * 16777619u;
         constexpr double LIKINGS[] = {0.25, 0.5, 1, 1, 1, 2, 4};
-        return LIKINGS[(mixed >> 8) % std::size(LIKINGS)];
+        return LIKINGS[(mixed(_seed, name) >> 8) % std::size(LIKINGS)];
     }
 
 private:
     static constexpr int FINENESS = 1'000'000;
+
+    static std::uint32_t mixed(std::uint32_t number, std::string_view text) {
+        number *= 2654435761u;
+        for (const unsigned char letter : text) number = (number ^ letter) * 16777619u;
+        return number;
+    }
 
     std::uint32_t _seed = 0;
     std::mt19937 _numbers;

@@ -3,17 +3,25 @@
 #include <cmath>
 #include <cstdio>
 
+#include "OwnHarbour.h"
 #include "WorldWords.h"
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/game/utils/Texts.h"
 #include "client/model/material/MaterialModel.h"
+#include "client/model/player/PlayerModel.h"
+#include "client/model/sailors/SailorsModel.h"
 #include "client/outer_ui/OuterUIScreen.h"
 #include "client/service/connection/CommunicationStack.h"
+#include "client/service/payment/PlayMoneyStore.h"
 #include "client/service/touch/ScreenInteractionService.h"
 #include "client/start/Game.h"
+#include "client/ui/debug/LayerManager.h"
+#include "client/ui/debug/console/DeveloperConsole.h"
 #include "engine/Rehearsal.h"
 #include "engine/display/Stage.h"
+#include "platform/Platform.h"
 #include "ui/base/Controls.h"
 #include "ui/lists/Scroller.h"
 #include "ui/lists/Slider.h"
@@ -22,22 +30,30 @@ namespace brinvale {
 
 namespace {
 
-constexpr int LONGEST_SHUT_IN = 500;  // steps
-constexpr int LAST_STRETCH = 50;      // steps, in which it looks once more whether the server has the same game
-constexpr int LATELY = 20;            // steps; later on, a new start would only hide a dead end
+constexpr int LONGEST_SHUT_IN = 500;    // steps
+constexpr int PATIENCE_SHUT_IN = 120;   // steps; then it looks for the door
+constexpr int LAST_STRETCH = 50;        // steps, in which it looks once more whether the server has the same game
+constexpr int LONGEST_OVERTIME = 1000;  // steps, while that has yet to be done
+constexpr int LATELY = 20;              // steps; later on, a new start would only hide a dead end
 
-// What the roamer's own mischief makes the game say.
-constexpr const char* OF_SIGNING_IN = "allow Login failed\nallow The server has refused:\n";
-constexpr const char* OF_FAULTS = "allow Task collection failed\n";
-constexpr const char* OF_REFUSALS = "allow As the script of faults wants it\n";
-constexpr const char* OF_NO_SERVER =
-    "allow Task collection failed\nallow IOError 2032\n"
-    "allow Request succeeded after fails\nallow The connection broke\nallow Timeout\n"
-    "allow ; status 0\nallow Unexpected special pack payment cancelled\n";
+constexpr std::int64_t AFTERMATH_MS = 100'000;  // until the last request that met no server has given up
+constexpr std::int64_t PAYMENT_MS = 15'000;     // until the game has asked what became of one
+
+// What the roamer's own mischief makes the game say. Two faults in a row it must bear without a word.
+constexpr const char* OF_REFUSALS = "As the script of faults wants it";
+constexpr std::string_view OF_SIGNING_IN[] = {"Login failed", "The server has refused:"};
+constexpr std::string_view OF_NO_SERVER[] = {"Task collection failed",
+                                             "IOError 2032",
+                                             "Request succeeded after fails",
+                                             "The connection broke",
+                                             "Timeout",
+                                             "; status 0",
+                                             "Unexpected special pack payment cancelled"};
 
 constexpr std::string_view FAULTS[] = {"cut",    "drop",   "mute",    "delay:4000", "late:9000", "late:40000",
                                        "repeat", "garble", "no-time", "status:500", "wrong-id",  "ok"};
 constexpr std::string_view REFUSALS[] = {"refuse:1009", "refuse:1004", "refuse-task:2100"};
+constexpr std::string_view DOORS[] = {"/btnClose", "/btnBack", "/btnCancel"};
 constexpr std::string_view KEYS[] = {"escape", "escape", "backspace", "enter", "left",
                                      "right",  "tab",    "space",     "ctrl+a"};
 constexpr std::string_view TEXTS[] = {"molly@sea.test",
@@ -50,6 +66,20 @@ constexpr std::string_view TEXTS[] = {"molly@sea.test",
                                       "<b>&amp;%s{0}\"'",
                                       "Käpt'n Ørn ⚓",
                                       "a long yarn that goes on and on and on and on"};
+/// None of them gives the player what the server hasn't booked.
+constexpr std::string_view CONSOLE_LINES[] = {"testSettings()",
+                                              "testSettings()",
+                                              "testSettings()",
+                                              "testSettings()",
+                                              "testSettings()",
+                                              "testSessionData(); testDPI(); testListNotifications()",
+                                              "testCollectAllFish()",
+                                              "testCommIOError(2)",
+                                              "testTweenData()",
+                                              "trace:fps,context.sailorsModel.sailorsCount",
+                                              "stoptrace:all; help; clear",
+                                              "context.materialModel.getPlayerMaterial(2).amount",
+                                              "context.nothing[-1].(\"<b>"};
 constexpr std::string_view SIZES[] = {"1366 768",  "1366 768", "1024 768", "1920 1080",
                                       "2560 1080", "1280 720", "800 600"};
 constexpr int SKIPS[] = {10, 30, 60, 120, 300, 300, 900, 1800, 3600, 3 * 3600};
@@ -60,7 +90,17 @@ std::string pixelText(const Point& pixel) { return toText(roundHalfUp(pixel.x)) 
 std::string doubtOfStock() {
     for (const auto& [id, material] : context().materialModel().getPlayerMaterials())
         if (!(material.amount() >= 0)) return "expect stock " + id + " >= 0\n";
-    return "";
+    return context().sailorsModel().sailorsCount() >= 0 ? "" : "expect sailors >= 0\n";
+}
+
+std::string enterInConsole(std::string_view line) {
+    const std::string opening = LayerManager::console()->isOpen() ? "" : "key backquote\n";
+    return opening + "type " + std::string(line) + "\nkey enter\nkey backquote\nwait 0.2\n";
+}
+
+bool isCollectionUnderWay() {
+    const auto* stack = serviceOfRun<CommunicationStack>();
+    return stack && stack->waitingForResponse();
 }
 
 }  // namespace
@@ -68,26 +108,33 @@ std::string doubtOfStock() {
 std::string Roamer::operator()(const std::string& seedAndSteps, int times) {
     if (times == 0) return begin(seedAndSteps);
     if (const std::string doubt = _game->isPlaying() ? doubtOfStock() : ""; !doubt.empty()) return doubt;
-    if (times > _walk.steps) return tellWindows(), "";
-    if (times == _walk.steps - LAST_STRETCH) _walk.wantsReload = true;
+    if (times == std::max(_walk.steps - LAST_STRETCH, 1)) _walk.wantsReload = true;
+    if (times > _walk.steps && !_walk.wantsReload) return tellWindows(), "";
+    if (times > _walk.steps + LONGEST_OVERTIME) throw Error("the game never comes to rest for a last reload");
 
     lookAround();
     const std::string lines = nextStep();
     _controls.clear();
-    return lines;
+    return excuses() + lines;
 }
 
 std::string Roamer::begin(const std::string& seedAndSteps) {
     const auto numbers = split(seedAndSteps, ' ');
     if (numbers.size() != 2 || parseLeadingInt(numbers[1]) <= 0) throw Error("it reads roam SEED STEPS");
     _walk = {};
-    _walk.dice = RoamDice(parseLeadingInt(numbers[0]));
+    _walk.dice = RoamDice(parseLeadingInt(numbers[0]), _harbour ? _harbour->start() : "");
     _walk.steps = parseLeadingInt(numbers[1]);
-    return OF_SIGNING_IN;
+    return "allow " + std::string(OF_REFUSALS) + "\n";
 }
 
 void Roamer::lookAround() {
-    for (const auto& open : openViews()) _walk.windowsSeen.emplace(open.modelName);
+    bool isPaying = PlayMoneyStore::holdsPurchase();
+    for (const auto& open : openViews()) {
+        _walk.windowsSeen.emplace(open.modelName);
+        isPaying |= open.modelName == "playMoneyStore";
+    }
+    if (isPaying) _walk.paidFor = platform().clock().millis() + PAYMENT_MS;
+
     _controls = pressableControls();
     std::set<std::string> offered, fresh;
     for (const Pressable& each : _controls) {
@@ -124,6 +171,7 @@ std::string Roamer::nextStep() {
         {"drag", 5, &Roamer::drag},
         {"wheel", 3, &Roamer::turnWheel},
         {"key", 4, &Roamer::pressKey},
+        {"console", 1.5, &Roamer::useConsole},
         {"wait", 3, &Roamer::wait},
         {"skip", 2, &Roamer::skip},
         {"resize", 0.5, &Roamer::resize},
@@ -133,12 +181,34 @@ std::string Roamer::nextStep() {
         {"reload", 0.3, &Roamer::planReload},
         {"restart", 0.1, &Roamer::restart},
     };
-    if (_walk.stepsOfBadWeather > 0 && --_walk.stepsOfBadWeather == 0) return "set server there\n";
+    if (_walk.stepsOfBadWeather > 0 && --_walk.stepsOfBadWeather == 0) {
+        _walk.lastBadWeather = platform().clock().millis();
+        return "set server there\n";
+    }
     std::vector<double> weights;
     for (const auto& deed : DEEDS) weights.push_back(deed.weight * std::sqrt(_walk.dice.liking(deed.name)));
     std::string lines = pressThing();
     if (lines.empty()) lines = reload();
     while (lines.empty()) lines = (this->*DEEDS[_walk.dice.weighed(weights)].lines)();
+    return lines;
+}
+
+/// The lines that allow what its mischief explains in this step, and forbid again what it no longer does.
+std::string Roamer::excuses() {
+    const std::int64_t now = platform().clock().millis();
+    auto& badWeather = _walk.lastBadWeather;
+    if (badWeather && now > *badWeather + AFTERMATH_MS && !isCollectionUnderWay()) badWeather.reset();
+
+    std::set<std::string_view> explained;
+    if (_walk.stepsOfBadWeather > 0 || badWeather) explained.insert(std::begin(OF_NO_SERVER), std::end(OF_NO_SERVER));
+    if (!OuterUIScreen::shown().empty()) explained.insert(std::begin(OF_SIGNING_IN), std::end(OF_SIGNING_IN));
+
+    std::string lines;
+    for (const std::string_view text : _walk.allowed)
+        if (!explained.contains(text)) lines += "forbid " + std::string(text) + "\n";
+    for (const std::string_view text : explained)
+        if (!_walk.allowed.contains(text)) lines += "allow " + std::string(text) + "\n";
+    _walk.allowed = std::move(explained);
     return lines;
 }
 
@@ -150,15 +220,21 @@ void Roamer::tellWindows() const {
 
 // The pointer and the keys
 
-/// What has just appeared draws the eye, and so does what has seldom been tried.
+/// What has just appeared draws the eye. Whoever has long been shut in forgets their likings and tries the doors.
+double Roamer::appealOf(const std::string& control) const {
+    if (_walk.stepsShutIn > PATIENCE_SHUT_IN)
+        return std::ranges::any_of(DOORS, [&](auto door) { return control.ends_with(door); }) ? 8 : 1;
+    return _walk.dice.liking(control) * (_walk.fresh.contains(control) ? 5 : 1);
+}
+
+/// What has seldom been tried is the likelier.
 std::string Roamer::pressControl() {
     if (_controls.empty()) return "wait 0.5\n";
     RoamDice& dice = _walk.dice;
     std::vector<double> weights;
     for (const Pressable& each : _controls) {
         const double namesakes = double(std::ranges::count(_controls, each.name, &Pressable::name));
-        const double appeal = dice.liking(each.name) * (_walk.fresh.contains(each.name) ? 5 : 1);
-        weights.push_back(appeal / std::sqrt(namesakes * (1 + _walk.presses[each.name])));
+        weights.push_back(appealOf(each.name) / std::sqrt(namesakes * (1 + _walk.presses[each.name])));
     }
     const auto& [name, pixel, control] = _controls[dice.weighed(weights)];
     ++_walk.presses[name];
@@ -212,6 +288,12 @@ std::string Roamer::turnWheel() {
 
 std::string Roamer::pressKey() { return "key " + std::string(_walk.dice.oneOf(KEYS)) + "\n"; }
 
+std::string Roamer::useConsole() {
+    if (!LayerManager::console() || !_game->isPlaying() || _walk.stepsShutIn > LATELY) return "";
+    const std::string_view line = _walk.dice.oneOf(CONSOLE_LINES);
+    return line.starts_with("testComm") && isCollectionUnderWay() ? "" : enterInConsole(line);
+}
+
 /// Mostly once; now and then twice, or for long.
 std::string Roamer::press(const Point& pixel) {
     const std::string place = pixelText(pixel), tap = "tap " + place + "\n";
@@ -257,15 +339,16 @@ std::string Roamer::leaveForAWhile() {
 }
 
 std::string Roamer::spoilWeather() {
-    if (!_ownsServer || !_game->isPlaying() || _walk.stepsShutIn > LATELY) return "";
+    if (!_harbour || !_game->isPlaying() || _walk.stepsShutIn > LATELY) return "";
     RoamDice& dice = _walk.dice;
-    if (dice.oneIn(12)) return OF_REFUSALS + ("fault " + std::string(dice.oneOf(REFUSALS))) + "\n";
+    if (dice.oneIn(12)) return "fault " + std::string(dice.oneOf(REFUSALS)) + "\n";
     if (dice.oneIn(4)) {
         _walk.stepsOfBadWeather = dice.between(10, 80);
-        return OF_NO_SERVER + std::string(dice.oneIn(2) ? "set server away\n" : "set server silent\n");
+        return dice.oneIn(2) ? "set server away\n" : "set server silent\n";
     }
+    if (isCollectionUnderWay()) return "";
     const std::string first(dice.oneOf(FAULTS)), second(dice.oneOf(FAULTS));
-    return OF_FAULTS + ("fault " + first + ", " + second + "\n");
+    return "fault " + first + ", " + second + "\n";
 }
 
 std::string Roamer::planReload() {
@@ -273,18 +356,23 @@ std::string Roamer::planReload() {
     return "";
 }
 
-/// Only what the server has confirmed, and what no window still has to hand over, is sure to be found again.
+/// Only what the server has confirmed is sure to be found again. And it books a level's rewards before their window
+/// hands them over, and a payment before the game hears of it.
 std::string Roamer::reload() {
     const bool hasSettled = std::exchange(_walk.isSettling, false);
-    if (!_walk.wantsReload || _walk.stepsShutIn > 0 || _walk.stepsOfBadWeather > 0) return "";
+    if (!_walk.wantsReload || !_game->isPlaying() || _walk.stepsShutIn > LATELY || _walk.stepsOfBadWeather > 0)
+        return "";
     const CommunicationStack& stack = context().communicationStack();
-    if (stack.isDisposed() || stack.waitingForResponse() || stack.synchroPaused) return "";
+    if (stack.isDisposed() || stack.waitingForResponse()) return "";
+    if (stack.synchroPaused) return enterInConsole("testCommTogglePause()");
+    if (context().playerModel().claimedLevel() < context().playerModel().level()) return "";
+    if (platform().clock().millis() < _walk.paidFor) return "";
     if (hasSettled && stack.stackEmpty()) {
         _walk.wantsReload = false;
         return "reload\n";
     }
     _walk.isSettling = true;
-    return std::string(_ownsServer ? "fault ok\n" : "") + "wait 1\nuntil unsent = 0 120\nwait 0.2\n";
+    return std::string(_harbour ? "fault ok\n" : "") + "wait 1\nuntil unsent = 0 120\nwait 0.2\n";
 }
 
 std::string Roamer::restart() { return _walk.stepsShutIn > LATELY ? "" : "restart\n"; }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -11,13 +13,14 @@
 namespace brinvale {
 
 class Game;
+class OwnHarbour;
 
 /// A restless player, the author of `roam SEED STEPS`. It only looks at the game, and says in a rehearsal's lines what
 /// it does next; so the lines alone lead to the same place again.
 class Roamer {
 public:
     /// Only the server inside the program can be told to go wrong.
-    Roamer(Ref<Game> game, bool ownsServer) : _game(std::move(game)), _ownsServer(ownsServer) {}
+    Roamer(Ref<Game> game, Ref<OwnHarbour> harbour) : _game(std::move(game)), _harbour(std::move(harbour)) {}
 
     /// The lines of the next step, or none after the last. Throws when the screen has no way on.
     std::string operator()(const std::string& seedAndSteps, int times);
@@ -29,6 +32,9 @@ private:
         int steps = 0;
         int stepsShutIn = 0;  // since the world was last in reach
         int stepsOfBadWeather = 0;
+        std::optional<std::int64_t> lastBadWeather;  // on the clock; none once its aftermath is over
+        std::int64_t paidFor = 0;                    // on the clock: by then the game has heard of the last payment
+        std::set<std::string_view> allowed;
         bool wantsReload = false, isSettling = false;
         std::string aim;  // the thing that the camera has been brought to
         std::map<std::string, int> presses;
@@ -40,6 +46,7 @@ private:
     void lookAround();
     bool isWorldInReach() const;
     std::string nextStep();
+    std::string excuses();
     void tellWindows() const;
 
     // Each gives the lines of a step, or none when it can't be done now.
@@ -50,6 +57,7 @@ private:
     std::string drag();
     std::string turnWheel();
     std::string pressKey();
+    std::string useConsole();
     std::string wait();
     std::string skip();
     std::string resize();
@@ -60,12 +68,13 @@ private:
     std::string reload();
     std::string restart();
 
+    double appealOf(const std::string& control) const;
     std::string press(const Point& pixel);
     std::string pause();
     std::string anyPixel();
 
     Ref<Game> _game;
-    bool _ownsServer;
+    Ref<OwnHarbour> _harbour;
     Walk _walk;
     std::vector<Pressable> _controls;  // during a step's choice
 };

@@ -254,6 +254,16 @@ TEST(Rehearsal, TheFirstLineThatFailsEndsTheRun) {
     EXPECT_TRUE(std::filesystem::exists(PICTURES / "test-3.png"));
 }
 
+TEST(Rehearsal, AComplaintIsBorneOnlyWhileItIsAllowed) {
+    Harbour harbour;
+    RehearsalWords::instance().addAction("creak", [](const std::string& what, int) {
+        return RehearsalWords::instance().complain("the " + what + " creaks"), true;
+    });
+    EXPECT_EQ(harbour.rehearse("test.txt", "allow mast\ncreak mast\nforbid mast\nwait 0.1"), 0) << harbour.printed;
+    EXPECT_EQ(harbour.rehearse("test.txt", "allow mast\ncreak hull"), 1);
+    EXPECT_EQ(harbour.rehearse("test.txt", "allow mast\nforbid mast\ncreak mast"), 1);
+}
+
 TEST(Rehearsal, APictureMustMatchTheOneBesideTheScript) {
     std::filesystem::remove(PICTURES / "quay.png");
     Harbour harbour;

@@ -102,6 +102,10 @@ KorvaneAppLogin::Result KorvaneAppLogin::mobilePlatformLogin(bool force) {
     return run(MOBILE_PLATFORM_LOGIN, request, force);
 }
 
+void KorvaneAppLogin::abandon() {
+    if (std::exchange(_runningType, {})) _underway = make<Underway>();
+}
+
 Promise<XmlDocument> KorvaneAppLogin::resetPassword(const std::string& username) {
     const auto request = make<KorvaneURLLoader>(*this, forgottenUrl, UrlVariables{{"email", username}});
     return _underway->then<XmlDocument>(_underway->hold(request), processXML);

@@ -53,6 +53,9 @@ public:
     /// With the phone's own account. A forced one takes the place of a login that runs.
     Result mobilePlatformLogin(bool force = false);
 
+    /// Ends a login that is still running, unheard.
+    void abandon();
+
     /// Asks the server to send a mail; no login, and nothing is stored.
     Promise<XmlDocument> resetPassword(const std::string& username);
     KorvaneAccountConnect& connect() const { return *_connect; }

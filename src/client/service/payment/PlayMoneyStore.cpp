@@ -31,6 +31,8 @@ std::optional<StoreProduct> playMoneyProduct(const std::string& storeId) {
 
 }  // namespace
 
+bool PlayMoneyStore::holdsPurchase() { return !playMoneyPurchases().entries().empty(); }
+
 void PlayMoneyStore::later(std::function<void()> answer) {
     if (_visit) Turn::later(Callback<>(on(_visit.get(), "answer", std::move(answer))));
 }

@@ -17,6 +17,9 @@ public:
 
     explicit PlayMoneyStore(Ask ask) : _ask(std::move(ask)) {}
 
+    /// Whether something is paid and not yet consumed.
+    static bool holdsPurchase();
+
     void initialize() override;
     void close() override;
     void getProducts(const std::vector<std::string>& storeIds) override;

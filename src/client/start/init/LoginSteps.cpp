@@ -50,6 +50,7 @@ SessionInitStep::SessionInitStep() : SequenceStep("session", 138) {
 
 void SessionInitStep::start() {
     log.info("Start.");
+    KorvaneApp::login().abandon();  // one of the run before would refuse ours, or bring in another account behind it
     login();
 }
 
