@@ -372,7 +372,7 @@ std::string Roamer::reload() {
         return "reload\n";
     }
     _walk.isSettling = true;
-    return std::string(_harbour ? "fault ok\n" : "") + "wait 1\nuntil unsent = 0 120\nwait 0.2\n";
+    return std::string(_harbour && !hasSettled ? "fault ok\n" : "") + "wait 1.5\n";
 }
 
 std::string Roamer::restart() { return _walk.stepsShutIn > LATELY ? "" : "restart\n"; }
