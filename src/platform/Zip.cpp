@@ -1,5 +1,6 @@
 #include "platform/Zip.h"
 
+#include <libdeflate.h>
 #include <zip.h>
 
 #include <algorithm>
@@ -26,6 +27,9 @@ struct ZipArchive::Archive {
     struct Entry {
         std::string name;
         std::int64_t size;
+        std::size_t packedSize;
+        std::uint32_t crc;
+        bool isDeflated;
     };
 
     Archive(Bytes content, std::string_view label) : name(label), file(std::move(content)) {
@@ -50,7 +54,8 @@ struct ZipArchive::Archive {
             zip_stat_init(&stat);
             zip_stat_index(zip, static_cast<zip_uint64_t>(i), ZIP_FL_ENC_GUESS, &stat);
             entries.push_back({stat.valid & ZIP_STAT_NAME ? stat.name : "",
-                               stat.valid & ZIP_STAT_SIZE ? static_cast<std::int64_t>(stat.size) : 0});
+                               stat.valid & ZIP_STAT_SIZE ? static_cast<std::int64_t>(stat.size) : 0, stat.comp_size,
+                               stat.crc, stat.comp_method == ZIP_CM_DEFLATE && stat.size > 0});
             if (!isFolder(static_cast<int>(i))) index[entries.back().name] = static_cast<int>(i);
         }
     }
@@ -68,20 +73,43 @@ struct ZipArchive::Archive {
         // The directory may promise more than the archive can hold: no packing is denser than this.
         if (static_cast<std::size_t>(entry.size) / 1100 > file.size())
             throw Error("The archive can't hold what it promises: " + label);
-        const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> packed(
-            zip_fopen_index(zip, static_cast<zip_uint64_t>(i), 0), &zip_fclose);
-        if (!packed) throw Error("Can't unpack " + label + ": " + zip_strerror(zip));
+        return entry.isDeflated ? inflate(i, label) : read(i, 0, static_cast<std::size_t>(entry.size), label);
+    }
+
+    /// Knowing all of the entry at once, this is several times as fast as libzip's stream.
+    Bytes inflate(int i, const std::string& label) const {
+        const Entry& entry = entries[static_cast<std::size_t>(i)];
+        if (entry.packedSize > file.size()) throw Error("The archive can't hold what it promises: " + label);
+        const Bytes packed = read(i, ZIP_FL_COMPRESSED, entry.packedSize, label);
+
+        const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> inflater(
+            libdeflate_alloc_decompressor(), &libdeflate_free_decompressor);
+        if (!inflater) throw std::bad_alloc();
+        Bytes content = largeBytes(static_cast<std::size_t>(entry.size));
+        const auto result = libdeflate_deflate_decompress(inflater.get(), packed.data(), packed.size(), content.data(),
+                                                          content.size(), nullptr);
+        if (result == LIBDEFLATE_SHORT_OUTPUT || result == LIBDEFLATE_INSUFFICIENT_SPACE)
+            throw Error("Can't unpack " + label + ": its size isn't what the archive says");
+        if (result != LIBDEFLATE_SUCCESS || libdeflate_crc32(0, content.data(), content.size()) != entry.crc)
+            throw Error("Can't unpack " + label + ": it is damaged");
+        return content;
+    }
+
+    Bytes read(int i, zip_flags_t flags, std::size_t size, const std::string& label) const {
+        const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> stream(
+            zip_fopen_index(zip, static_cast<zip_uint64_t>(i), flags), &zip_fclose);
+        if (!stream) throw Error("Can't unpack " + label + ": " + zip_strerror(zip));
+
         // One byte more than promised: reading to the end is what checks the sum.
-        Bytes content = largeBytes(static_cast<std::size_t>(entry.size) + 1);
+        Bytes content = largeBytes(size + 1);
         std::size_t filled = 0;
         while (filled < content.size()) {
-            const auto count = zip_fread(packed.get(), content.data() + filled, content.size() - filled);
-            if (count < 0) throw Error("Can't unpack " + label + ": " + zip_file_strerror(packed.get()));
+            const auto count = zip_fread(stream.get(), content.data() + filled, content.size() - filled);
+            if (count < 0) throw Error("Can't unpack " + label + ": " + zip_file_strerror(stream.get()));
             if (count == 0) break;
             filled += static_cast<std::size_t>(count);
         }
-        if (filled != static_cast<std::size_t>(entry.size))
-            throw Error("Can't unpack " + label + ": its size isn't what the archive says");
+        if (filled != size) throw Error("Can't unpack " + label + ": its size isn't what the archive says");
         content.resize(filled);
         return content;
     }
