@@ -57,6 +57,21 @@ TEST_F(EconomyModels, SailorsComeOneByOneUntilTheHousesAreFull) {
     EXPECT_EQ(sailors.sailorsCount(), 61);
 }
 
+TEST_F(EconomyModels, NobodyMovesIntoAHouseBeforeItIsPaidFor) {
+    login("<sailors>10</sailors><building><item def_id='2' inst_id='1' level='1'/></building>");
+    const SailorsModel& sailors = context().sailorsModel();
+    const auto house =
+        city().addBuilding("2", false, {.objectId = std::string(BuildingModel::NEW_ID), .dispatchAdded = true});
+    passSeconds(70);
+    EXPECT_EQ(sailors.sailorsCount(), 11) << "at the pace of the one house";
+    passSeconds(600);
+    EXPECT_EQ(sailors.sailorsCount(), 12) << "until it is full";
+
+    city().assignObjectId(*house);
+    passSeconds(70);
+    EXPECT_EQ(sailors.sailorsCount(), 14);
+}
+
 TEST_F(EconomyModels, ABuildingThatIsGivenUpLeavesNothingBehind) {
     login(
         "<ship_slot_max>2</ship_slot_max><mat_slot_max>300</mat_slot_max>"

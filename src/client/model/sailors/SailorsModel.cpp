@@ -55,16 +55,23 @@ void SailorsModel::updateProduction() {
 }
 
 void SailorsModel::update() {
+    // A house that is still being placed shows what it will give, but nobody moves in: the server doesn't know it yet.
+    double regen = _regen, capacity = _capacity;
+    if (!_buildings.empty() && _buildings.back()->isNew()) {
+        regen -= _buildings.back()->sailorsRegen();
+        capacity -= _buildings.back()->sailorsCapacity();
+    }
+
     const double now = millis();
-    if (_count >= _capacity) {
+    if (_count >= capacity) {
         _lastUpdate = now;  // a full house builds up no credit
         return;
     }
-    const double timePerSailor = HOUR / _regen;
+    const double timePerSailor = HOUR / regen;
     if (!(now - _lastUpdate > timePerSailor)) return;
     const double born = std::floor((now - _lastUpdate) / timePerSailor);
     _lastUpdate += born * timePerSailor;
-    _count = std::min(_count + born, _capacity);
+    _count = std::min(_count + born, capacity);
     dispatchEvent(SailorsModelEvent(SailorsModelEvent::COUNT_UPDATED));
 }
 
