@@ -1,8 +1,6 @@
 #include "platform/Http.h"
 
-#include <algorithm>
-#include <cctype>
-
+#include "base/Text.h"
 #include "base/Turn.h"
 #include "platform/Codecs.h"
 #include "platform/Limits.h"
@@ -13,8 +11,7 @@ namespace {
 
 /// Why a request may not leave the program; empty when it may.
 std::string refusal(const HttpRequest& request) {
-    std::string scheme = request.url.substr(0, request.url.find("//"));
-    std::transform(scheme.begin(), scheme.end(), scheme.begin(), [](unsigned char c) { return std::tolower(c); });
+    const std::string scheme = lowerCase(request.url.substr(0, request.url.find("//")));
     if (scheme != "http:" && scheme != "https:") return "only http and https addresses are loaded";
     if (request.url.size() > limits::ADDRESS_BYTES) return "the address is too long";
     const auto hasLineBreak = [](const std::string& text) { return text.find_first_of("\r\n") != text.npos; };

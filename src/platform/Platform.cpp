@@ -11,6 +11,7 @@
 #include "base/Error.h"
 #include "base/Log.h"
 #include "base/ProcessState.h"
+#include "base/Text.h"
 #include "platform/Codecs.h"
 #include "platform/CurlTransport.h"
 #include "platform/Limits.h"
@@ -36,8 +37,7 @@ struct DefaultMachine {
 std::string openable(std::string_view address) {
     const auto colon = address.find(':');
     if (colon == address.npos || address.size() > limits::ADDRESS_BYTES) return "";
-    std::string safe(address.substr(0, colon));
-    std::transform(safe.begin(), safe.end(), safe.begin(), [](unsigned char c) { return std::tolower(c); });
+    std::string safe = lowerCase(address.substr(0, colon));
     constexpr std::string_view SCHEMES[] = {"http", "https", "mailto", "market", "amzn", "itms-apps"};
     if (std::find(std::begin(SCHEMES), std::end(SCHEMES), safe) == std::end(SCHEMES)) return "";
     for (const char c : address.substr(colon)) {

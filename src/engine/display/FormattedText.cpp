@@ -8,6 +8,7 @@
 
 #include "base/ClassTable.h"
 #include "base/Numbers.h"
+#include "base/Text.h"
 
 namespace brinvale {
 
@@ -21,12 +22,6 @@ std::string valid(std::string_view text) {
     std::string result(made);
     g_free(made);
     std::erase(result, '\r');
-    return result;
-}
-
-std::string lower(std::string_view text) {
-    std::string result(text);
-    for (char& c : result) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
     return result;
 }
 
@@ -112,7 +107,7 @@ private:
         _rest.remove_prefix(end + 1);
 
         const std::size_t nameEnd = std::min(tag.find_first_of(" \t\n/"), tag.size());
-        const std::string name = lower(tag.substr(0, nameEnd));
+        const std::string name = lowerCase(tag.substr(0, nameEnd));
         if (name == "br") {
             // Directly after a paragraph it still makes an empty line.
             write("\n");
@@ -162,7 +157,7 @@ private:
             while (!key.empty() && std::isspace(static_cast<unsigned char>(key.back()))) key.remove_suffix(1);
             key.remove_prefix(std::min(key.find_last_of(" \t\n/") + 1, key.size()));
             attributes.remove_prefix(equals + 1);
-            apply(format, name, lower(key), readValue(attributes));
+            apply(format, name, lowerCase(key), readValue(attributes));
         }
     }
 

@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "platform/Limits.h"
 #include "platform/Platform.h"
 #include "platform/Xml.h"
@@ -16,12 +17,8 @@ namespace {
 
 constexpr int ARCHIVE_ERROR = 9111;
 
-bool endsWith(std::string_view text, std::string_view ending) {
-    return text.size() >= ending.size() &&
-           std::equal(ending.begin(), ending.end(), text.end() - static_cast<std::ptrdiff_t>(ending.size()),
-                      [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); });
-}
-bool equalsIgnoringCase(std::string_view a, std::string_view b) { return a.size() == b.size() && endsWith(a, b); }
+bool endsWith(std::string_view text, std::string_view ending) { return lowerCase(text).ends_with(lowerCase(ending)); }
+bool equalsIgnoringCase(std::string_view a, std::string_view b) { return lowerCase(a) == lowerCase(b); }
 
 }  // namespace
 

@@ -13,6 +13,7 @@
 #include "client/model/Reply.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/sounds/FxKey.h"
 #include "client/service/sounds/SoundService.h"
 
 namespace brinvale {
@@ -134,7 +135,7 @@ void BuildablesModel::setPosition(std::string_view objectId, std::int32_t tileX,
                                   bool updateCollision) {
     const auto building = getBuilding(objectId);
     if (!building) return;
-    if (tileX != building->tileX() || tileY != building->tileY()) playFx.dispatch("buildingMove");
+    if (tileX != building->tileX() || tileY != building->tileY()) playFx.dispatch(FxKey::BUILDING_MOVE);
     if (updateCollision) {
         const bool isFree = canStandAt(*building, tileX, tileY);
         const auto collision = isFree ? BuildingModel::NOT_COLLIDING : BuildingModel::COLLIDING;
@@ -244,8 +245,8 @@ void BuildablesModel::update() {
     // An upgrade has the building for itself: what it made before was claimed before.
     std::erase_if(productions, [](const auto& building) { return building->isInUpgrade(); });
     for (const auto& building : productions) building->setProductionFinished();
-    if (!upgrades.empty()) playFx.dispatch("buildingUpgradeFinished");
-    if (!productions.empty()) playFx.dispatch("buildingProductionFinished");
+    if (!upgrades.empty()) playFx.dispatch(FxKey::BUILDING_UPGRADE_FINISHED);
+    if (!productions.empty()) playFx.dispatch(FxKey::BUILDING_PRODUCTION_FINISHED);
 }
 
 void BuildablesModel::watch(Watched& watched, const Ref<BuildingModel>& building) {

@@ -1,8 +1,7 @@
 #include "client/model/friend/FriendVO.h"
 
-#include <algorithm>
-
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "client/config/GameContext.h"
 #include "client/game/enum/Material.h"
 #include "client/model/global_contractor/GlobalContractorsModel.h"
@@ -44,8 +43,7 @@ FriendVO FriendVO::fromPlayer(std::string myId, PlayerModel& playerModel) {
 }
 
 std::string FriendVO::shownName(std::string_view firstName) {
-    const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; };
-    const bool isMadeUp = !std::ranges::search(firstName, std::string_view("korvane_player"), {}, lower).empty();
+    const bool isMadeUp = lowerCase(firstName).find("korvane_player") != std::string::npos;
     return std::string(isMadeUp ? "John Doe" : firstName);
 }
 

@@ -1,9 +1,7 @@
 #include "client/service/app/Languages.h"
 
-#include <algorithm>
-#include <cctype>
-
 #include "base/ProcessState.h"
+#include "base/Text.h"
 
 namespace brinvale {
 
@@ -33,8 +31,7 @@ std::optional<std::string> Languages::code2Language(std::string_view code) {
 }
 
 std::string Languages::ofDevice(std::string_view deviceLanguage) {
-    std::string code(deviceLanguage.substr(0, 2));
-    std::ranges::transform(code, code.begin(), [](unsigned char c) { return std::toupper(c); });
+    std::string code = upperCase(deviceLanguage.substr(0, 2));
     for (const auto& [theirs, ours] : DEVICE_LANGUAGES)
         if (code == theirs) code = ours;
     return code.size() == 2 && code2Language(code) ? code : "EN";

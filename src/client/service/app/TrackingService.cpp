@@ -1,11 +1,10 @@
 #include "client/service/app/TrackingService.h"
 
-#include <algorithm>
-#include <cctype>
 #include <cmath>
 
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "client/config/GameContext.h"
 #include "client/config/SessionData.h"
 #include "client/game/settings/AppConfig.h"
@@ -55,12 +54,10 @@ void TrackingService::loginFinished() {
     const AppConfig& config = appConfig();
     if (config.CANVAS || config.DESKTOP) return;
 
-    std::string language = ZCommon::getInstance().getLanguageCode();
-    std::ranges::transform(language, language.begin(), [](unsigned char c) { return std::tolower(c); });
     const Device::Screen screen = platform().device().screen();
     UrlVariables fields{{"capabilities", capabilityReport()},
                         {"app_version_client", config.RELEASE_VERSION},
-                        {"language", language},
+                        {"language", lowerCase(ZCommon::getInstance().getLanguageCode())},
                         {"os", std::string(trackingId(config.platform()))},
                         {"resolution_x", toText(screen.width)},
                         {"resolution_y", toText(screen.height)}};

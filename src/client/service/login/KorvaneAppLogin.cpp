@@ -1,7 +1,6 @@
 #include "client/service/login/KorvaneAppLogin.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "base/Log.h"
 #include "base/Numbers.h"
@@ -9,6 +8,7 @@
 #include "client/game/protocol/Secrets.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/LogTag.h"
+#include "client/service/connection/LoginPage.h"
 #include "client/service/connection/Underway.h"
 #include "client/service/login/DeviceToken.h"
 #include "client/service/login/FBToken.h"
@@ -41,13 +41,6 @@ std::string quotable(std::string_view reply) {
     const std::string_view beginning = firstCharacters(reply, 50);
     const std::size_t secret = std::min({beginning.find("session"), beginning.find("token"), beginning.find("device")});
     return secret == beginning.npos ? std::string(beginning) : std::string(beginning.substr(0, secret)) + "***";
-}
-
-/// Networks that want to be logged in to first answer everything with a page of their own.
-bool isWebPage(std::string_view reply) {
-    std::string beginning(firstCharacters(reply, 255));
-    std::ranges::transform(beginning, beginning.begin(), [](unsigned char c) { return std::tolower(c); });
-    return beginning.find("<!doctype html") != beginning.npos || beginning.find("<html") != beginning.npos;
 }
 
 }  // namespace
@@ -138,7 +131,7 @@ XmlDocument KorvaneAppLogin::processXML(const Bytes& reply) {
     }
     if (!document || isWebPage("<" + std::string(document.root().name()))) {
         log.warnVerbose("Server response is malformed:\n{0}", {quotable(text)}, {LogTag::APP_INIT});
-        if (isWebPage(text)) throw Error("Check internet connection.", HttpCall::NETWORK_ERROR);
+        if (isWebPage(firstCharacters(text, 255))) throw Error("Check internet connection.", HttpCall::NETWORK_ERROR);
         throw Error("Server response is malformed.");
     }
 

@@ -1,7 +1,5 @@
 #include "client/start/init/FilelistSteps.h"
 
-#include <algorithm>
-#include <cctype>
 #include <ranges>
 
 #include "base/Log.h"
@@ -10,6 +8,7 @@
 #include "client/config/Filelist.h"
 #include "client/config/GameContext.h"
 #include "client/config/SessionData.h"
+#include "client/service/connection/LoginPage.h"
 #include "client/start/init/LoginSteps.h"
 #include "client/utils/Uncached.h"
 #include "platform/Platform.h"
@@ -23,13 +22,6 @@ constexpr int MAX_RETRIES = 6;
 constexpr int RETRY_MS = 5000;
 constexpr std::size_t SHOWN_OF_REPLY = 255;
 constexpr int FIRST_ERROR_STATUS = 400;
-
-/// A hotel's login page, say, in place of the list.
-bool isWebPage(std::string_view text) {
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    return lower.find("<!doctype html") != lower.npos || lower.find("<html") != lower.npos;
-}
 
 }  // namespace
 

@@ -1,11 +1,11 @@
 #include "client/start/init/PreGameSteps.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/ProcessState.h"
+#include "base/Text.h"
 #include "client/config/GameContext.h"
 #include "client/game/protocol/ErrorCode.h"
 #include "client/game/settings/AppConfig.h"
@@ -66,9 +66,9 @@ ZipArchive openEmbeddedTexts() {
     }
 }
 
-Bytes embeddedTextsOf(std::string code) {
+Bytes embeddedTextsOf(std::string_view language) {
     const ZipArchive archive = openEmbeddedTexts();
-    std::ranges::transform(code, code.begin(), [](unsigned char c) { return static_cast<char>(std::toupper(c)); });
+    std::string code = upperCase(language);
     if (!archive.find(code + "/localization.csv")) code = "EN";
     const auto entry = archive.find(code + "/localization.csv");
     if (!entry || archive.size(*entry) == 0) throw Error("Failed to load localization for " + code);

@@ -1,8 +1,8 @@
 #include "client/ui/control/guide/PersonalTaskController.h"
 
-#include <algorithm>
 #include <cmath>
 
+#include "base/Text.h"
 #include "client/command/player/AppCommands.h"
 #include "client/config/GameContext.h"
 #include "client/model/buildables/BuildingModel.h"
@@ -29,10 +29,7 @@ constexpr double GUIDE_GLIDE_SECONDS = 0.8;
 constexpr double NEAR_ENOUGH = 250;   // UI units from the middle of the stage
 constexpr int DEAD_END_PATIENCE = 5;  // polls; a step may take a few turns to find its target
 
-bool isTrigger(const PersonalTaskSpeechDefinition& speech) {
-    return std::ranges::equal(speech.loca, std::string_view("trigger"), {},
-                              [](unsigned char letter) { return std::tolower(letter); });
-}
+bool isTrigger(const PersonalTaskSpeechDefinition& speech) { return lowerCase(speech.loca) == "trigger"; }
 
 bool isCameraGliding() { return BaseScreen::currentScreen() && BaseScreen::currentScreen()->isTweening(); }
 

@@ -1,17 +1,15 @@
 #include "client/ui/control/pieces/WebPage.h"
 
-#include <algorithm>
-#include <cctype>
 #include <string>
 
 #include "base/Log.h"
+#include "base/Text.h"
 #include "platform/Platform.h"
 
 namespace brinvale {
 
 void openWebPage(std::string_view address) {
-    std::string start(address.substr(0, 8));
-    std::ranges::transform(start, start.begin(), [](unsigned char c) { return std::tolower(c); });
+    const std::string start = lowerCase(address.substr(0, 8));
     if (start.starts_with("http://") || start == "https://")
         platform().openAddress(address);
     else
