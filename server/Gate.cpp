@@ -10,6 +10,7 @@
 
 #include "base/Error.h"
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "client/game/utils/Texts.h"
 
 namespace brinvale {
@@ -21,12 +22,6 @@ constexpr std::size_t LONGEST_HEAD = 16 * 1024;
 constexpr std::size_t LONGEST_BODY = 512 * 1024;
 constexpr std::chrono::seconds TIME_TO_ASK{10}, TIME_TO_HEAR{30};
 constexpr std::chrono::seconds LONG_SILENCE{60};  // longer than any client waits
-
-std::string lowered(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
-    return lower;
-}
 
 }  // namespace
 
@@ -186,7 +181,7 @@ int Gate::readHead(Visitor& visitor, std::string_view head) const {
     for (const std::string_view line : std::span(lines).subspan(1)) {
         const auto halves = split(line, ':', 2);
         if (halves.size() != 2) return 400;
-        const std::string name = lowered(halves[0]), value = lowered(trimmed(halves[1]));
+        const std::string name = lowerCase(halves[0]), value = lowerCase(trimmed(halves[1]));
         // A page from elsewhere in the player's browser can reach this port, but can't hide where it comes from.
         if (name == "host" && !(namesUs = isOurs(value))) return 403;
         if (name == "origin" && !(value.starts_with("http://") && isOurs(value.substr(7)))) return 403;

@@ -14,9 +14,7 @@ namespace brinvale {
 namespace {
 
 const BuildingDefinition* kindOfBuilding(const Ledger& ledger, const Row& building) {
-    const std::string id = building.text("def_id");
-    if (!ledger.definitions().hasDefinition(ObjectType::BUILDING, id)) return nullptr;
-    return &ledger.definition<BuildingDefinition>(ObjectType::BUILDING, id);
+    return ledger.findDefinition<BuildingDefinition>(ObjectType::BUILDING, building.text("def_id"));
 }
 
 Row buildingOfTask(const Ledger& ledger, const Entry& task) {
@@ -132,7 +130,7 @@ void openBarrel(Ledger& ledger, const Entry& task) {
     double seed = ledger.state().real("last_barrel_amount");
     drawFromBarrel(barrel, ledger.level(), seed);
     ledger.state().set("last_barrel_amount", seed);
-    const ObjectType type = ObjectType::from(task.text("type")).value_or(ObjectType::NULL_TYPE);
+    const ObjectType type = task.kind("type");
     if (type == ObjectType::MATERIAL) ledger.addMaterial(task.text("material_id"), task.whole("amount"));
     if (type == ObjectType::SAILOR || type == ObjectType::XP) ledger.grant(type, "0", task.whole("amount"));
     ledger.count("collect", ObjectType::BARREL, barrel.defId());

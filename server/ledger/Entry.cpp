@@ -43,6 +43,16 @@ double Entry::amount(std::string_view field) const {
     return value;
 }
 
+ObjectType Entry::kind(std::string_view field) const {
+    return ObjectType::from(_element.textOf(field)).value_or(ObjectType::NULL_TYPE);
+}
+
+std::vector<Entry> Entry::rewards() const {
+    std::vector<Entry> rewards;
+    for (const XmlNode reward : _element.child("rewards").children("reward")) rewards.emplace_back(reward);
+    return rewards;
+}
+
 bool Entry::flag(std::string_view field) const {
     const std::string_view value = _element.textOf(field);
     return value == "1" || value == "true";

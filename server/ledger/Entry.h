@@ -3,7 +3,9 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "client/game/enum/ObjectType.h"
 #include "platform/Xml.h"
 
 namespace brinvale {
@@ -30,10 +32,15 @@ public:
     double amount(std::string_view field) const;
     /// "1" or "true"; a flag may be missing.
     bool flag(std::string_view field) const;
+    /// NULL_TYPE for a field that is missing or names no kind of thing.
+    ObjectType kind(std::string_view field) const;
     /// Whether its "payment_type" is "gem".
     bool paysGems() const { return _element.textOf("payment_type") == "gem"; }
 
-    /// For lists inside it: `for (const XmlNode reward : task.element().child("rewards").children()) Entry(reward)…`.
+    /// Each "reward" of its "rewards".
+    std::vector<Entry> rewards() const;
+
+    /// For what else lies inside it.
     const XmlNode& element() const { return _element; }
 
 private:

@@ -73,10 +73,7 @@ std::int32_t Ledger::roll(std::int32_t low, std::int32_t high) const {
 }
 
 const LevelupDefinition* Ledger::levelDefinition(std::int32_t level) const {
-    const std::string id = toText(level);
-    return definitions().hasDefinition(ObjectType::LEVEL_UP, id)
-               ? &definition<LevelupDefinition>(ObjectType::LEVEL_UP, id)
-               : nullptr;
+    return findDefinition<LevelupDefinition>(ObjectType::LEVEL_UP, toText(level));
 }
 
 double Ledger::stock(std::string_view materialId) const {
@@ -106,12 +103,15 @@ void Ledger::payGemsUnlessFree(double gems) {
 
 void Ledger::addSailors(double sailors) { state().set("sailors", std::max(0.0, state().real("sailors") + sailors)); }
 
+void Ledger::grantGoods(ObjectType type, std::string_view defId, double amount) {
+    if (type == ObjectType::MATERIAL) addMaterial(defId, amount);
+    if (type == ObjectType::SAILOR) addSailors(amount);
+    if (type == ObjectType::XP) addXp(amount);
+}
+
 void Ledger::grant(ObjectType type, std::string_view defId, double amount) {
-    if (type == ObjectType::MATERIAL) return addMaterial(defId, amount);
-    if (type == ObjectType::SAILOR) return addSailors(amount);
-    if (type == ObjectType::XP) return addXp(amount);
     const auto found = Bookings::all().grants.find(type);
-    if (found == Bookings::all().grants.end()) return;
+    if (found == Bookings::all().grants.end()) return grantGoods(type, defId, amount);
     if (amount > MOST_ROWS_GRANTED) refuseTask("nobody gets that many of a " + std::string(type.toString()));
     for (int given = 0; given < amount; ++given) found->second(*this, defId);
 }

@@ -49,6 +49,11 @@ public:
     const T& definition(ObjectType kind, std::string_view defId) const {
         return dynamic_cast<const T&>(anyDefinition(kind, defId));
     }
+    /// The same for what an earlier version of the content may have left in the document: nullptr when there is none.
+    template <class T>
+    const T* findDefinition(ObjectType kind, std::string_view defId) const {
+        return definitions().hasDefinition(kind, defId) ? &definition<T>(kind, defId) : nullptr;
+    }
     /// One element of harbour.xml.
     Row figures(std::string_view name) const { return Row(_world.figures.child(name).raw()); }
     /// The time of the task that is being booked, which may be hours ago; outside a task, the server's.
@@ -73,7 +78,9 @@ public:
     void addXp(double xp) { state().add("xp", xp); }
     /// Either sign; never leaves fewer than none.
     void addSailors(double sailors);
-    /// Gives a reward of any kind: so much of a material, sailors or experience, or so many ships or captains.
+    /// Gives so much of a material, sailors or experience, and passes over any other kind.
+    void grantGoods(ObjectType type, std::string_view defId, double amount);
+    /// Gives a reward of any kind: goods, or so many ships or captains.
     void grant(ObjectType type, std::string_view defId, double amount);
     /// The same, for what the client takes only when the answer is there. Its sailors come on top of those who are born
     /// until then.

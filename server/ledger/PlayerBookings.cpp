@@ -48,7 +48,7 @@ void bookPushedItems(Ledger& ledger, const XmlNode& items) {
     ledger.suspendProof();
     for (const XmlNode element : items.children("item")) {
         const Entry item(element);
-        const ObjectType type = ObjectType::from(item.text("type")).value_or(ObjectType::NULL_TYPE);
+        const ObjectType type = item.kind("type");
         const bool isOne = type == ObjectType::SHIP || type == ObjectType::CAPTAIN;
         if (isOne || item.has("amount")) ledger.grant(type, element.textOf("id"), isOne ? 1 : item.whole("amount"));
     }

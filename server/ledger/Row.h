@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/Numbers.h"
+#include "client/game/enum/ObjectType.h"
 #include "platform/Xml.h"
 
 namespace brinvale {
@@ -31,6 +32,10 @@ public:
     /// Seconds since 1970.
     std::int64_t time(std::string_view field) const;
     bool flag(std::string_view field) const { return real(field) == 1; }
+    /// NULL_TYPE for a field that names no kind of thing.
+    ObjectType kind(std::string_view field) const {
+        return ObjectType::from(text(field)).value_or(ObjectType::NULL_TYPE);
+    }
 
     /// A truth is written as 1 or 0.
     Row set(std::string_view field, std::string_view value) const;

@@ -68,10 +68,10 @@ Row captainOf(const Ledger& ledger, const Row& ship) {
 }
 
 CaptainBonus bonusOf(const Ledger& ledger, const Row& captain) {
-    if (!ledger.definitions().hasDefinition(ObjectType::CAPTAIN, captain.text("def_id"))) return {};
-    const auto& kind = ledger.definition<CaptainDefinition>(ObjectType::CAPTAIN, captain.text("def_id"));
+    const auto* kind = ledger.findDefinition<CaptainDefinition>(ObjectType::CAPTAIN, captain.text("def_id"));
+    if (!kind) return {};
     const std::int32_t amount = captain.integer("bonus_amount");
-    return {kind.bonusType(), amount != 0 ? amount : kind.getBonusAmount(ledger.level()), kind.bonusObjectId()};
+    return {kind->bonusType(), amount != 0 ? amount : kind->getBonusAmount(ledger.level()), kind->bonusObjectId()};
 }
 
 void freeCaptainOf(const Ledger& ledger, const Row& ship) {

@@ -38,14 +38,11 @@ constexpr VoyageActions VOYAGE_ACTIONS[] = {
     refuseTask("the ship " + ship.text("inst_id") + " " + why);
 }
 
-ObjectType kindOfVoyage(const Row& ship) { return ObjectType::from(ship.text("type")).value_or(ObjectType::NULL_TYPE); }
-
 /// With a kind, it must sail to such a place.
 Row shipUnderWay(const Ledger& ledger, const Entry& task, ObjectType kind = {}) {
     const Row ship = ledger.instance("ship", task.text("inst_id"));
     if (ship.time("sent") <= 0) refuseShip(ship, "has no voyage");
-    if (kind != ObjectType::NULL_TYPE && kind != kindOfVoyage(ship))
-        refuseShip(ship, "sails to a " + ship.text("type"));
+    if (kind != ObjectType::NULL_TYPE && kind != ship.kind("type")) refuseShip(ship, "sails to a " + ship.text("type"));
     return ship;
 }
 
@@ -85,7 +82,7 @@ void sendShip(Ledger& ledger, const Entry& task, ObjectType kind) {
 }
 
 void arriveOnce(Ledger& ledger, const Row& ship) {
-    if (!ship.flag("loaded") && VoyageRules::deliversHalfway(kindOfVoyage(ship))) arriveAt(ledger, ship);
+    if (!ship.flag("loaded") && VoyageRules::deliversHalfway(ship.kind("type"))) arriveAt(ledger, ship);
     ship.set("loaded", true);
 }
 
@@ -97,7 +94,7 @@ void passHalfway(Ledger& ledger, const Entry& task, ObjectType kind) {
 
 void cancelVoyage(Ledger& ledger, const Entry& task) {
     const Row ship = shipUnderWay(ledger, task);
-    if (ship.flag("loaded") && VoyageRules::deliversHalfway(kindOfVoyage(ship))) refuseShip(ship, "has delivered");
+    if (ship.flag("loaded") && VoyageRules::deliversHalfway(ship.kind("type"))) refuseShip(ship, "has delivered");
     const Destination place = destinationOf(ledger, ship);
     if (!place.inputId.empty()) ledger.addMaterial(place.inputId, ship.integer("cargo"));
     ledger.addSailors(place.current.kind == Errand::CREW ? ship.integer("crew")
@@ -147,8 +144,7 @@ void claimCargo(Ledger& ledger, const Entry& task, ObjectType kind) {
          .captain = chargesCaptain ? bonus : CaptainBonus()});
 
     const ObjectType goods = gain.objectType;
-    if (goods == ObjectType::MATERIAL || goods == ObjectType::SAILOR || goods == ObjectType::XP)
-        ledger.grant(goods, gain.defId, gain.totalAmount());
+    ledger.grantGoods(goods, gain.defId, gain.totalAmount());
     ledger.addXp(gain.totalXp());
     if (chargesCaptain) spendCharge(ledger, ship);
 

@@ -65,8 +65,8 @@ void confirmAchievement(Ledger& ledger, const Entry& task) {
         return pushAchievement(ledger, row.set("level", number + 1).add("progress", -level.amount));
     row.set("done", true);
     for (const std::string& id : achievement.unlocksAchievs().value_or(std::vector<std::string>()))
-        if (ledger.definitions().hasDefinition(ObjectType::ACHIEVEMENT, id) &&
-            arePredecessorsDone(ledger, ledger.definition<AchievementDefinition>(ObjectType::ACHIEVEMENT, id)))
+        if (const auto* next = ledger.findDefinition<AchievementDefinition>(ObjectType::ACHIEVEMENT, id);
+            next && arePredecessorsDone(ledger, *next))
             beginAchievement(ledger, id);
 }
 

@@ -40,10 +40,8 @@ void activateVintageOffer(Ledger& ledger, const Entry& task) {
 /// These are the exception: while the login lists one, the client looks at no other.
 void dropPastVintageOffers(Ledger& ledger) {
     for (const Row& row : ledger.state().child("vintage_offer").items()) {
-        const std::string id = row.text("def_id");
-        const auto* offer = ledger.definitions().hasDefinition(ObjectType::VINTAGE_OFFER, id)
-                                ? &ledger.definition<VintageOfferDefinition>(ObjectType::VINTAGE_OFFER, id)
-                                : nullptr;
+        const auto* offer =
+            ledger.findDefinition<VintageOfferDefinition>(ObjectType::VINTAGE_OFFER, row.text("def_id"));
         if (!offer || offer->endTime() <= ledger.now() + OFFER_TIME_GAP ||
             offer->startTime() > ledger.now() + OFFER_TIME_GAP)
             row.remove();
@@ -98,13 +96,12 @@ void openOfferedChest(Ledger& ledger, const Entry& task) {
     repeatOpening(ledger, offer, row.add("count", 1));
 
     ledger.skipProof();
-    for (const XmlNode element : task.element().child("rewards").children("reward")) {
-        const Entry reward(element);
-        const ObjectType type = ObjectType::from(element.textOf("object_type")).value_or(ObjectType::NULL_TYPE);
+    for (const Entry& reward : task.rewards()) {
+        const ObjectType type = reward.kind("object_type");
         if (type == ObjectType::SHIP)
             addShip(ledger, reward.text("def_id"), SourceType::ITEMS_OFFER);
         else
-            ledger.grantWithAnswer(type, element.textOf("def_id"),
+            ledger.grantWithAnswer(type, reward.element().textOf("def_id"),
                                    type == ObjectType::CAPTAIN ? 1 : reward.whole("amount"));
     }
 }

@@ -126,12 +126,11 @@ void confirmQuest(Ledger& ledger, const Entry& task) {
         if (asked.real("progress") < asked.real("req_progress") && quest->getTaskDefinition(asked.text("def_id")))
             refuseTask("the quest " + quest->defId + " of the line " + line.defId() + " isn't finished");
 
-    for (const XmlNode element : task.element().child("rewards").children("reward")) {
-        const Entry reward(element);
-        const ObjectType type = ObjectType::from(reward.text("type")).value_or(ObjectType::NULL_TYPE);
+    for (const Entry& reward : task.rewards()) {
+        const ObjectType type = reward.kind("type");
         const std::int32_t amount = reward.whole("amount");
         if (type != ObjectType::SHIP)
-            ledger.grant(type, element.textOf("id"), type == ObjectType::CAPTAIN ? 1 : amount);
+            ledger.grant(type, reward.element().textOf("id"), type == ObjectType::CAPTAIN ? 1 : amount);
     }
     ledger.state().add("daily_questlines_finished", 1);
     row.remove();

@@ -49,12 +49,11 @@ void collectLostTreasure(Ledger& ledger, const Entry& task) {
     if (seed <= 0) seed = Chests::lostTreasureSeed(task.text("def_id"), ledger.state().text("pid"));
     treasure.set("seed", Chests::seedAfter(seed)).add("claimed_chests", 1).set("unlock_started", 0);
 
-    for (const XmlNode element : task.element().child("rewards").children("reward")) {
-        const Entry reward(element);
-        const ObjectType type = ObjectType::from(element.textOf("object_type")).value_or(ObjectType::NULL_TYPE);
+    for (const Entry& reward : task.rewards()) {
+        const ObjectType type = reward.kind("object_type");
         const std::int32_t amount = reward.whole("amount");
         if (type != ObjectType::SHIP) {
-            ledger.grant(type, element.textOf("def_id"), amount);
+            ledger.grant(type, reward.element().textOf("def_id"), amount);
             continue;
         }
         if (amount > MOST_SHIPS) refuseTask("no chest holds that many ships");

@@ -10,10 +10,6 @@ namespace brinvale {
 
 namespace {
 
-ObjectType kindInRow(const Row& row, std::string_view field) {
-    return ObjectType::from(row.text(field)).value_or(ObjectType::NULL_TYPE);
-}
-
 /// A place that wants the same of every ship.
 Destination constantDestination(const MapLocationDefinition& place, Errand errand) {
     return {.errand = errand, .sailors = errand.sailors, .travelTime = place.getTravelTime(), .current = errand};
@@ -48,7 +44,7 @@ Destination globalDestination(const Ledger& ledger, const std::string& id, std::
     const Row row = placeRow(ledger, ObjectType::GLOBAL_CONTRACTOR, id);
     const Row current = currentObjectiveOf(row), sent = row.child("objectives").find("quest_id", toText(objectiveId));
     const auto errandOf = [&](const Row& objective) {
-        return Errand::delivery(kindInRow(objective, "objective_type"), current.integer("sailors"),
+        return Errand::delivery(objective.kind("objective_type"), current.integer("sailors"),
                                 objective.integer("material_koef"));
     };
     return {.errand = errandOf(sent),
@@ -161,7 +157,7 @@ Destination departTo(Ledger& ledger, const Row& ship, ObjectType type, const Ent
 }
 
 Destination destinationOf(const Ledger& ledger, const Row& ship) {
-    const ObjectType type = kindInRow(ship, "type");
+    const ObjectType type = ship.kind("type");
     const std::string id = ship.text("target_id");
     switch (type) {
         case ObjectType::UPGRADEABLE:
@@ -192,7 +188,7 @@ Destination destinationOf(const Ledger& ledger, const Row& ship) {
 }
 
 void arriveAt(Ledger& ledger, const Row& ship) {
-    const ObjectType type = kindInRow(ship, "type");
+    const ObjectType type = ship.kind("type");
     const std::string id = ship.text("target_id");
     // It counts for what the place wants by now.
     const double amount = ship.real(destinationOf(ledger, ship).current.kind == Errand::CREW ? "crew" : "cargo");
@@ -207,13 +203,13 @@ void arriveAt(Ledger& ledger, const Row& ship) {
 }
 
 void bringHomeFrom(Ledger& ledger, const Row& ship, double rewardMultiplier) {
-    const ObjectType type = kindInRow(ship, "type");
+    const ObjectType type = ship.kind("type");
     if (type != ObjectType::SHIPWRECK && type != ObjectType::SHIPTREASURE) return;
     const Row row = salvageRow(ledger, type, ship.text("target_id"));
     for (const auto& reward : readPlaceRewards(row, "rewards")) {
         const double amount = reward->amount() * rewardMultiplier;
-        grantGoods(ledger, reward->objectType(), reward->defId(),
-                   reward->objectType() == ObjectType::XP ? toInt32(amount) : amount);
+        ledger.grantGoods(reward->objectType(), reward->defId(),
+                          reward->objectType() == ObjectType::XP ? toInt32(amount) : amount);
     }
     if (type == ObjectType::SHIPWRECK) row.remove();
 }

@@ -57,7 +57,7 @@ void confirmGlobalObjective(Ledger& ledger, const Entry& task) {
     if (objective.flag("done") || objective.text("quest_id") != task.text("quest_id"))
         work.refuse("doesn't ask for objective " + task.text("quest_id"));
     for (const auto& reward : rewardsOfTask(task))
-        grantGoods(ledger, reward->objectType(), reward->defId(), reward->amount());
+        ledger.grantGoods(reward->objectType(), reward->defId(), reward->amount());
     objective.set("done", true);
     work.row.add("progress", std::max(0, work.milestone().progressKoef));
     ledger.count("finish", ObjectType::GLOBAL_CONTRACTOR, work.kind.defId());

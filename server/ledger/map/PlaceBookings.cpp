@@ -71,7 +71,7 @@ void chooseAtCrossroad(Ledger& ledger, const Entry& task) {
     row.set("selected_option", choice);
 }
 
-void confirmQuest(Ledger& ledger, const Entry& task) {
+void confirmContractorQuest(Ledger& ledger, const Entry& task) {
     const Row row = confirmedPlace(ledger, ObjectType::CONTRACTOR, task, "progress");
     const auto& contractor = ledger.definition<ContractorDefinition>(ObjectType::CONTRACTOR, row.text("def_id"));
     const std::int32_t questId = row.integer("quest_id");
@@ -112,7 +112,7 @@ void addPlaceBookings(Bookings& bookings) {
         {"speedup_refresh_destination", hurrySiteRefresh},
         {"confirm_outpost", confirmOutpost},
         {"choose_crossroad_option", chooseAtCrossroad},
-        {"confirm_contractor_quest", confirmQuest},
+        {"confirm_contractor_quest", confirmContractorQuest},
     });
     bookings.atLogin.push_back(scalePlacesAtLogin);
 }

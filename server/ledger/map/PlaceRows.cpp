@@ -58,23 +58,18 @@ Row currentSocialContract(const Ledger& ledger, std::string_view defId) {
 
 PlaceRewards rewardsOfTask(const Entry& task) {
     PlaceRewards rewards;
-    for (const XmlNode line : task.element().child("rewards").children("reward")) {
-        const Entry reward(line);
-        const ObjectType type = ObjectType::from(line.textOf("type")).value_or(ObjectType::NULL_TYPE);
-        rewards.push_back(make<GeneratedRewardData>(type, std::string(line.textOf("id")), reward.whole("amount")));
+    for (const Entry& reward : task.rewards()) {
+        const ObjectType type = reward.kind("type");
+        rewards.push_back(
+            make<GeneratedRewardData>(type, std::string(reward.element().textOf("id")), reward.whole("amount")));
     }
     return rewards;
-}
-
-void grantGoods(Ledger& ledger, ObjectType type, std::string_view defId, double amount) {
-    if (type == ObjectType::MATERIAL || type == ObjectType::XP || type == ObjectType::SAILOR)
-        ledger.grant(type, defId, amount);
 }
 
 void grantPlaceRewards(Ledger& ledger, const PlaceRewards& rewards, std::string_view shipSource) {
     for (const auto& reward : rewards) {
         const ObjectType type = reward->objectType();
-        grantGoods(ledger, type, reward->defId(), reward->amount());
+        ledger.grantGoods(type, reward->defId(), reward->amount());
         if (type == ObjectType::SHIP) addShip(ledger, reward->defId(), shipSource);
         if (type == ObjectType::CAPTAIN) addCaptain(ledger, reward->defId(), SourceType::REWARD);
     }

@@ -29,9 +29,7 @@ void unlockTreasuresOf(Ledger& ledger, const MapLocationDefinition& finished);
 
 /// The "rewards" of a confirmation, as they were sent.
 PlaceRewards rewardsOfTask(const Entry& task);
-/// Materials, experience and sailors, and no other kind.
-void grantGoods(Ledger& ledger, ObjectType type, std::string_view defId, double amount);
-/// The same, and one ship or captain for each line that names one.
+/// Goods, and one ship or captain for each line that names one.
 void grantPlaceRewards(Ledger& ledger, const PlaceRewards& rewards, std::string_view shipSource);
 
 /// What the server scales its own goals and rewards by: the player's level, or the last one that is defined.

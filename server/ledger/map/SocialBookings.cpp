@@ -74,8 +74,7 @@ void confirmSocialContract(Ledger& ledger, const Entry& task) {
     const Row contract = ledger.instance("social_contract", task.text("inst_id"));
     if (contract.flag("done")) refuseTask("the social contract " + task.text("inst_id") + " is confirmed already");
     contract.set("done", true);
-    grantGoods(ledger, Definition::getValueType(XmlNode(contract), "reward_type"), contract.text("reward_id"),
-               contract.integer("reward_amount"));
+    ledger.grantGoods(contract.kind("reward_type"), contract.text("reward_id"), contract.integer("reward_amount"));
     addTradeReport(ledger, contract);
     ledger.count("finish", ObjectType::SOCIAL_CONTRACTOR, contract.text("def_id"));
 }
@@ -85,7 +84,7 @@ void confirmTradeReports(Ledger& ledger, const Entry& task) {
     const std::string ids = task.text("inst_ids");
     for (const std::string_view id : split(ids, ',')) {
         const Row report = ledger.instance("social_contract_reward", id);
-        const ObjectType type = Definition::getValueType(XmlNode(report), "type");
+        const ObjectType type = report.kind("type");
         if (type == ObjectType::MATERIAL || type == ObjectType::XP)
             ledger.grant(type, report.text("def_id"), report.integer("amount"));
         report.remove();
