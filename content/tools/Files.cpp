@@ -41,13 +41,9 @@ std::string nameBelow(const std::filesystem::path& folder, const std::filesystem
 }
 
 void ArchiveWriter::write(const std::filesystem::path& target) const {
-    const std::filesystem::path beside = target.string() + ".part";
     std::vector<ZipEntry> entries;
     for (const Entry& entry : _entries) entries.push_back({entry.path, entry.content});
-    std::ofstream file(beside, std::ios::binary);
-    file << asText(zipOf(entries)) << std::flush;
-    if (!file) throw SourceError(beside.string() + ": can't be written");
-    std::filesystem::rename(beside, target);
+    writeFile(target, asText(zipOf(entries)));
 }
 
 }  // namespace brinvale::tools

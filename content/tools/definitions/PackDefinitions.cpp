@@ -1,9 +1,7 @@
 // Checks the demo's definitions and packs them: pack-definitions SOURCES MEASURES TARGET-FOLDER
 
-#include <fstream>
-#include <iostream>
-
 #include "../Files.h"
+#include "../Tool.h"
 #include "../texts/TextShelf.h"
 #include "Faults.h"
 #include "Sources.h"
@@ -36,7 +34,7 @@ std::string spellOutStart(const fs::path& file) {
     return "<start>" + text + "</start>";
 }
 
-int pack(const fs::path& sources, const std::string& measures, const fs::path& target) {
+void pack(const fs::path& sources, const std::string& measures, const fs::path& target) {
     ArchiveWriter archive;
     OrderedMap<std::string, XmlDocument> files;
     std::vector<fs::path> sourceFiles;
@@ -56,20 +54,16 @@ int pack(const fs::path& sources, const std::string& measures, const fs::path& t
     const auto definitions = make<DefinitionsDatabase>();
     definitions->readArchive(ZipArchive(Bytes(bytes.begin(), bytes.end()), "definitions.zip"));
     std::vector<std::string> faults = faultsOf(files, *definitions, readTexts(sources / "../texts"));
-    fs::create_directories(target / "harbour/starts");
+
     for (const auto& entry : fs::directory_iterator(sources / "starts")) {
         const std::string name = entry.path().filename().string(), start = spellOutStart(entry.path());
         for (const std::string& fault : faultsOfNewGame(XmlDocument::parse(start, name), *definitions))
             faults.push_back(name + ": " + fault);
-        std::ofstream(target / "harbour/starts" / name) << start;
+        writeFile(target / "harbour/starts" / name, start);
     }
-    for (const std::string& fault : faults) std::cerr << fault << "\n";
-    if (!faults.empty()) {
-        fs::remove(packed);
-        return 1;
-    }
-    std::ofstream(target / "harbour/harbour.xml") << spellOut(sources / "harbour.xml");
-    return 0;
+    if (!faults.empty()) fs::remove(packed);
+    throwIfAny(faults);
+    writeFile(target / "harbour/harbour.xml", spellOut(sources / "harbour.xml"));
 }
 
 }  // namespace
@@ -77,14 +71,7 @@ int pack(const fs::path& sources, const std::string& measures, const fs::path& t
 }  // namespace brinvale::tools
 
 int main(int count, char** arguments) {
-    if (count != 4) {
-        std::cerr << "pack-definitions SOURCES MEASURES TARGET-FOLDER\n";
-        return 2;
-    }
-    try {
-        return brinvale::tools::pack(arguments[1], brinvale::tools::readFile(arguments[2]), arguments[3]);
-    } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n";
-        return 1;
-    }
+    using namespace brinvale::tools;
+    return runTool(count == 4, "pack-definitions SOURCES MEASURES TARGET-FOLDER",
+                   [&] { pack(arguments[1], readFile(arguments[2]), arguments[3]); });
 }

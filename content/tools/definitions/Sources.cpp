@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "../Files.h"
+#include "../XmlSource.h"
 #include "Routes.h"
 
 namespace brinvale::tools {
@@ -87,12 +88,7 @@ std::string spellOutTiles(const std::string& text) {
 }
 
 pugi::xml_document readWithFields(const std::filesystem::path& source, const std::string& measures = "") {
-    const std::string text = readFile(source);
-    pugi::xml_document document;
-    if (const auto result = document.load_buffer(text.data(), text.size()); !result) {
-        const auto line = 1 + std::count(text.begin(), text.begin() + result.offset, '\n');
-        throw SourceError(source.string() + ":" + std::to_string(line) + ": " + result.description());
-    }
+    pugi::xml_document document = readXml(source);
 
     addMeasures(document.document_element(), source.stem(), measures);
     spellOutFields(document.document_element());

@@ -2,13 +2,13 @@
 
 #include <librsvg/rsvg.h>
 
-#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <pugixml.hpp>
 #include <sstream>
 
 #include "../Files.h"
+#include "../XmlSource.h"
 #include "Surface.h"
 
 namespace brinvale::tools {
@@ -16,14 +16,6 @@ namespace brinvale::tools {
 namespace fs = std::filesystem;
 
 namespace {
-
-void load(pugi::xml_document& document, const fs::path& file) {
-    const std::string text = readFile(file);
-    if (const auto result = document.load_buffer(text.data(), text.size()); !result) {
-        const auto line = 1 + std::count(text.begin(), text.begin() + result.offset, '\n');
-        throw SourceError(file.string() + ":" + std::to_string(line) + ": " + result.description());
-    }
-}
 
 /// What holds for an element because of where it stands.
 struct Scope {
@@ -133,8 +125,7 @@ private:
         const Scope scope{(outer.file.parent_path() / href.substr(0, mark)).lexically_normal(), outer.colors,
                           "use" + std::to_string(++_uses) + "-", outer.depth + 1};
         if (!fs::is_regular_file(scope.file)) outer.fail("there is no " + href);
-        pugi::xml_document document;
-        load(document, scope.file);
+        const pugi::xml_document document = readXml(scope.file);
         const auto isNamed = [&](pugi::xml_node node) { return href.substr(mark + 1) == node.attribute("id").value(); };
         const pugi::xml_node used =
             mark == std::string::npos ? document.document_element() : document.find_node(isNamed);
@@ -177,8 +168,7 @@ Surface render(const std::string& text, const fs::path& file) {
 }  // namespace
 
 Drawing::Drawing(fs::path file, const Palette& palette) : _file(std::move(file)) {
-    pugi::xml_document document;
-    load(document, _file);
+    const pugi::xml_document document = readXml(_file);
     Speller().spellOut(document.document_element(), {_file, palette.colors()});
     _width = document.document_element().attribute("width").as_int();
     std::ostringstream text;

@@ -1,9 +1,9 @@
 // Draws the pictures that windows load one by one: pack-pictures CONTENT TARGET-FOLDER CACHE
 
-#include <iostream>
 #include <pugixml.hpp>
 
 #include "../Files.h"
+#include "../Tool.h"
 #include "Drawing.h"
 
 namespace brinvale::tools {
@@ -73,14 +73,7 @@ void packPictures(const fs::path& content, const fs::path& target, Cache cache) 
 }  // namespace brinvale::tools
 
 int main(int count, char** arguments) {
-    if (count != 4) {
-        std::cerr << "pack-pictures CONTENT TARGET-FOLDER CACHE\n";
-        return 2;
-    }
-    try {
-        brinvale::tools::packPictures(arguments[1], arguments[2], brinvale::tools::Cache(arguments[3]));
-    } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n";
-        return 1;
-    }
+    using namespace brinvale::tools;
+    return runTool(count == 4, "pack-pictures CONTENT TARGET-FOLDER CACHE",
+                   [&] { packPictures(arguments[1], arguments[2], Cache(arguments[3])); });
 }

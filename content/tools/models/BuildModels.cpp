@@ -4,6 +4,7 @@
 #include <set>
 
 #include "content/tools/Files.h"
+#include "content/tools/Tool.h"
 #include "content/tools/models/Portrait.h"
 #include "content/tools/models/Ships.h"
 #include "content/tools/models/Things.h"
@@ -103,15 +104,10 @@ std::vector<std::string> missingVessels(const fs::path& definitions, const Yard&
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 4) return std::fputs("build-models DEFINITIONS DEMO-FOLDER POSTER-FOLDER\n", stderr), 2;
-    try {
+    return runTool(count == 4, "build-models DEFINITIONS DEMO-FOLDER POSTER-FOLDER", [&] {
         Yard yard(arguments[2]);
         build(yard);
         paintPosters(arguments[3]);
         throwIfAny(missingVessels(arguments[1], yard));
-        return 0;
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "build-models: %s\n", error.what());
-        return 1;
-    }
+    });
 }

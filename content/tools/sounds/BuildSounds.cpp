@@ -9,6 +9,7 @@
 #include <memory>
 #include <stdexcept>
 
+#include "content/tools/Tool.h"
 #include "content/tools/sounds/Effects.h"
 #include "content/tools/sounds/Music.h"
 
@@ -71,14 +72,6 @@ void build(const std::filesystem::path& folder) {
 }  // namespace brinvale::tools
 
 int main(int count, char** arguments) {
-    if (count != 2) {
-        std::fputs("build-sounds TARGET\n", stderr);
-        return 2;
-    }
-    try {
-        brinvale::tools::build(arguments[1]);
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        return 1;
-    }
+    using namespace brinvale::tools;
+    return runTool(count == 2, "build-sounds TARGET", [&] { build(arguments[1]); });
 }

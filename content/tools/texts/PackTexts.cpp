@@ -1,8 +1,7 @@
 // Joins the features' texts to the files that the game reads: pack-texts SOURCES SERVED-FOLDER EMBEDDED.zip
 
-#include <iostream>
-
 #include "../Files.h"
+#include "../Tool.h"
 #include "TextShelf.h"
 
 namespace brinvale::tools {
@@ -25,14 +24,7 @@ void packTexts(const TextShelf& shelf, const std::filesystem::path& served, cons
 }  // namespace brinvale::tools
 
 int main(int count, char** arguments) {
-    if (count != 4) {
-        std::cerr << "pack-texts SOURCES SERVED-FOLDER EMBEDDED.zip\n";
-        return 2;
-    }
-    try {
-        brinvale::tools::packTexts(brinvale::tools::TextShelf(arguments[1]), arguments[2], arguments[3]);
-    } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n";
-        return 1;
-    }
+    using namespace brinvale::tools;
+    return runTool(count == 4, "pack-texts SOURCES SERVED-FOLDER EMBEDDED.zip",
+                   [&] { packTexts(TextShelf(arguments[1]), arguments[2], arguments[3]); });
 }

@@ -2,9 +2,9 @@
 // With a KIT it is the package of the screens before a session: it knows only the embedded texts, and takes from the
 // kit's sources what its own views name.
 
-#include <iostream>
 #include <optional>
 
+#include "../Tool.h"
 #include "../texts/TextShelf.h"
 #include "CheckViews.h"
 #include "Description.h"
@@ -152,15 +152,8 @@ void packUi(const fs::path& sources, const TextShelf& texts, const fs::path& tar
 
 int main(int count, char** arguments) {
     using namespace brinvale::tools;
-    if (count != 5 && count != 6) {
-        std::cerr << "pack-ui SOURCES TEXTS TARGET.zip CACHE [KIT]\n";
-        return 2;
-    }
-    try {
+    return runTool(count == 5 || count == 6, "pack-ui SOURCES TEXTS TARGET.zip CACHE [KIT]", [&] {
         packUi(arguments[1], TextShelf(arguments[2]), arguments[3], arguments[4],
                count == 6 ? std::optional<fs::path>(arguments[5]) : std::nullopt);
-    } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n";
-        return 1;
-    }
+    });
 }

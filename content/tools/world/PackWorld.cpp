@@ -5,6 +5,7 @@
 #include <iostream>
 
 #include "../Files.h"
+#include "../Tool.h"
 #include "canvas/Together.h"
 #include "packing/Measures.h"
 #include "packing/Themes.h"
@@ -105,15 +106,9 @@ void draw(const World& world, const std::filesystem::path& target) {
 int main(int count, char** arguments) {
     using namespace brinvale::tools;
     const std::string_view task = count == 4 ? arguments[1] : "";
-    if (task != "measure" && task != "draw") {
-        std::cerr << "pack-world measure CONTENT FILE\npack-world draw CONTENT FOLDER\n";
-        return 2;
-    }
-    try {
-        const World world(arguments[2]);
-        task == "draw" ? draw(world, arguments[3]) : writeFile(arguments[3], measuresOf(world));
-    } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n";
-        return 1;
-    }
+    return runTool(task == "measure" || task == "draw",
+                   "pack-world measure CONTENT FILE\npack-world draw CONTENT FOLDER", [&] {
+                       const World world(arguments[2]);
+                       task == "draw" ? draw(world, arguments[3]) : writeFile(arguments[3], measuresOf(world));
+                   });
 }

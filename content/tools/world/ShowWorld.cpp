@@ -1,11 +1,11 @@
 // Puts the packed world together as the game does, to be looked at: show-world CONTENT PACKED MEASURES FOLDER
 
-#include <iostream>
 #include <pugixml.hpp>
 #include <set>
 #include <sstream>
 
 #include "../Files.h"
+#include "../Tool.h"
 #include "../flat/Surface.h"
 #include "packing/Themes.h"
 
@@ -194,11 +194,7 @@ private:
 
 int main(int count, char** arguments) {
     using namespace brinvale::tools;
-    if (count != 5) {
-        std::cerr << "show-world CONTENT PACKED MEASURES FOLDER\n";
-        return 2;
-    }
-    try {
+    return runTool(count == 5, "show-world CONTENT PACKED MEASURES FOLDER", [&] {
         const Show show(arguments[1], arguments[2], arguments[3]);
         const fs::path folder = arguments[4];
         fs::create_directories(folder);
@@ -211,8 +207,5 @@ int main(int count, char** arguments) {
             show.town(suffix, 4).save(folder / ("town-" + suffix + ".png"));
             show.chart(suffix, 1000).save(folder / ("chart-" + suffix + ".png"));
         }
-    } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n";
-        return 1;
-    }
+    });
 }

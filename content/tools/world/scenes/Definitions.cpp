@@ -1,6 +1,5 @@
 #include "Definitions.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <functional>
 #include <map>
@@ -8,6 +7,7 @@
 #include <sstream>
 
 #include "../../Files.h"
+#include "../../XmlSource.h"
 
 namespace brinvale::tools {
 
@@ -38,12 +38,7 @@ void eachItem(const std::filesystem::path& folder, const std::string& kind,
               const std::function<void(Node, Origin)>& read) {
     const std::filesystem::path file = folder / (kind + ".xml");
     if (!std::filesystem::exists(file)) return;
-    const std::string text = readFile(file);
-    pugi::xml_document document;
-    if (const auto result = document.load_buffer(text.data(), text.size()); !result) {
-        const auto line = 1 + std::count(text.begin(), text.begin() + result.offset, '\n');
-        throw SourceError(file.string() + ":" + std::to_string(line) + ": " + result.description());
-    }
+    const pugi::xml_document document = readXml(file);
     eachChild(document.document_element(), "item", {file.filename().string()}, [&](Node item, Origin origin) {
         origin.id = fieldOf(item, "def_id");
         read(item, origin);
