@@ -7,7 +7,7 @@
 
 #include "benches/Bench.h"
 
-// Each file beside this one measures the figures of one piece; its function is named here.
+// Each file beside this one measures the figures of one subject; its function is named here.
 void baseFigures(Bench& bench);
 void cityFigures(Bench& bench);
 void connectionFigures(Bench& bench);

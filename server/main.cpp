@@ -19,7 +19,7 @@ constexpr const char* HELP = R"(A harbour server for playing on one machine.
   --port N          where it listens, for this machine only (8099); 0 takes a free one
   --content FOLDER  the packed content that it offers (demo, beside the program)
   --home FOLDER     where it keeps its books; without one it forgets all games when it ends
-  --start NAME      what a new account begins with: newgame, veteran or tester (newgame)
+  --start NAME      what a new account begins with: newgame, unguided, veteran, tester … (newgame)
   --faults SCRIPT   what goes wrong with the first task collections of each login, such as "ok, drop, late:3000".
                     Words: ok cut drop mute delay:MS late:MS repeat status:CODE refuse:CODE refuse-task:CODE
                     garble no-time wrong-id

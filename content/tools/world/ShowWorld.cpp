@@ -6,6 +6,7 @@
 
 #include "../Files.h"
 #include "../Tool.h"
+#include "../XmlSource.h"
 #include "../flat/Surface.h"
 #include "packing/Themes.h"
 
@@ -35,12 +36,6 @@ std::vector<std::string> split(const std::string& list) {
 
 Point pointAt(const std::vector<std::string>& values, std::size_t index) {
     return {std::stod(values.at(index)), std::stod(values.at(index + 1))};
-}
-
-pugi::xml_document readXml(const fs::path& file) {
-    pugi::xml_document document;
-    if (!document.load_string(readFile(file).c_str())) throw SourceError(file.string() + ": is no XML");
-    return document;
 }
 
 class Easel {
