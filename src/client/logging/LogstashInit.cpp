@@ -7,6 +7,8 @@
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/CustomTraceTarget.h"
 #include "client/logging/LogstashLogTarget.h"
+#include "client/service/login/DeviceToken.h"
+#include "ext/ExtApplication.h"
 #include "platform/Platform.h"
 
 namespace brinvale {
@@ -17,7 +19,16 @@ struct TraceOutput {
     std::shared_ptr<LogTarget> target = std::make_shared<CustomTraceTarget>();
 };
 
-std::string metrics(const Device::Screen& screen) {
+/// As the phone's own extension tells them, where there is one.
+std::string userAgent() {
+    if (ExtApplication& phone = ExtApplication::getInstance(); phone.isSupported()) return phone.getWholeDeviceInfo();
+    return platform().device().manufacturer() + " " + platform().device().system();
+}
+
+std::string metrics() {
+    Device::Screen screen = platform().device().screen();
+    if (ExtApplication& phone = ExtApplication::getInstance(); phone.isSupported())
+        screen = {phone.getScreenWidth(), phone.getScreenHeight(), (phone.getXDPI() + phone.getYDPI()) / 2};
     char text[64];
     std::snprintf(text, sizeof text, "%dx%d DPI: %.2f", screen.width, screen.height, screen.dpi);
     return text;
@@ -35,11 +46,12 @@ void LogstashInit::addTarget(std::shared_ptr<LogTarget> target) {
 
 void LogstashInit::init() {
     const AppConfig& config = appConfig();
-    const Device& device = platform().device();
     const auto reporter = make<LogstashLogTarget>(config.setting(config.DEV ? "error_log_dev" : "error_log"), "BV",
                                                   config.RELEASE_VERSION);
-    reporter->setUserAgent(device.manufacturer() + " " + device.system());
-    reporter->setMetrics(metrics(device.screen()));
+    const std::string nativeId = DeviceToken::getDeviceIdNative();
+    reporter->setDeviceId(nativeId.empty() ? DeviceToken::getDeviceIdFromStorage() : nativeId);
+    reporter->setUserAgent(userAgent());
+    reporter->setMetrics(metrics());
 
     Logging::setClock([] { return platform().clock().unixSeconds(); });
     Logging::setTargets({ProcessState::of<TraceOutput>().target, reporter});

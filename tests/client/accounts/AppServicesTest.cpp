@@ -1,4 +1,6 @@
 #include "DeviceRun.h"
+#include "client/logging/LogstashInit.h"
+#include "client/logging/LogstashLogTarget.h"
 #include "client/model/video_rewards/VideoRewardsModel.h"
 #include "client/service/app/Languages.h"
 #include "client/service/app/MobileAppService.h"
@@ -244,6 +246,16 @@ TEST_F(AppServices, APhoneIsDescribedByWhatItKnows) {
     EXPECT_EQ(ExtApplication::getInstance().getWholeDeviceInfo("/"), "Gull/Wing/3");
     EXPECT_EQ(ExtApplication::getInstance().getWholeDeviceMetricsInfo(),
               "Size: 800x480 DPI: 217.71x200.00 DensityDPI: 240");
+
+    // Error reports say so, and name the device, before anybody has logged in.
+    KorvaneApp::storage().setItem("device_id", "gull-1");
+    appConfig().set("error_log", "https://harbour.test/?a=log");
+    LogstashInit::init();
+    context().logstash().writeCustomMessage("Ahoy");
+    const std::string report = urlDecode(last().body);
+    for (const char* field :
+         {R"("userAgent":"Gull Wing 3")", R"("metrics":"800x480 DPI: 208.86")", R"("deviceId":"gull-1")"})
+        EXPECT_NE(report.find(field), report.npos) << report;
 
     const Folder& folder = machine.files().storage();
     EXPECT_EQ(AndroidDeviceBuildInfo(folder.locate("build.prop")).toJson(), "null");
