@@ -12,7 +12,7 @@ std::string heard;
 
 std::string tellings() { return std::exchange(heard, {}); }
 
-struct Row : BaseListController {
+struct ListedRow : BaseListController {
     void note(const std::string& what) const { heard += (what + " "); }
     void setView(const Ref<IView>& view) override {
         BaseListController::setView(view);
@@ -34,7 +34,7 @@ struct Row : BaseListController {
     using BaseListController::tellWindow;
 };
 
-struct OtherRow : Row {};
+struct OtherRow : ListedRow {};
 
 /// An upright list, 300 wide, whose rows are 100 high.
 struct Harbour {
@@ -195,7 +195,7 @@ TEST(List, LeadsItsRowsThroughTheirLife) {
     list.setControlSignal(signal);
     list.setRendererContext("harbour");
 
-    list.setControlClass(rowOf<Row>);
+    list.setControlClass(rowOf<ListedRow>);
     EXPECT_EQ(tellings(), "view create 0:0 ");  // started when it is next shown
     list.setPage(1);
     EXPECT_EQ(tellings(), "1:1 ");
@@ -210,7 +210,7 @@ TEST(List, LeadsItsRowsThroughTheirLife) {
     list.dataProvider()->setItemAt(8, 1);
     EXPECT_EQ(tellings(), "");
 
-    const auto row = std::dynamic_pointer_cast<Row>(list.rendererPool()[0]->controller());
+    const auto row = std::dynamic_pointer_cast<ListedRow>(list.rendererPool()[0]->controller());
     EXPECT_EQ(row->rowContext(), Value("harbour"));
     row->tellWindow(row->data());
     EXPECT_EQ(told, "7");
@@ -288,12 +288,12 @@ TEST(List, ItsRowsHaveTheirOwnSizeWhateverIsSetFirst) {
 }
 
 TEST(List, SurvivesRowsThatChangeIt) {
-    struct Restless : Row {
+    struct Restless : ListedRow {
         void setData(const Value& data) override {
-            Row::setData(data);
+            ListedRow::setData(data);
             auto* list = rowContext().asObject<ListControl>().get();
             if (data.asInt() == 6 && list->scrollPosition() == 400) list->setScrollPosition(0);
-            if (data.asInt() == 9) list->updateListNew(rowOf<Row>, "high");
+            if (data.asInt() == 9) list->updateListNew(rowOf<ListedRow>, "high");
         }
     };
     Harbour harbour(400, 4, "page", 12);

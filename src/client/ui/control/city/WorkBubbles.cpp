@@ -13,6 +13,7 @@
 #include "client/model/shop/DTOUtil.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/localization/Localization.h"
+#include "client/service/screens/ICityView.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/VisibilityTraits.h"
