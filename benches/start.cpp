@@ -1,4 +1,5 @@
 #include <spawn.h>
+#include <spng.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -19,8 +20,17 @@ constexpr const char* START = "start to the city";
 /// With a folder in it, this program is the peer of a start: it only opens a window and decodes what lies there.
 constexpr const char* PEER = "BRINVALE_BENCH_PEER";
 
+void decodePng(const Bytes& file) {
+    const std::unique_ptr<spng_ctx, decltype(&spng_ctx_free)> png(spng_ctx_new(0), &spng_ctx_free);
+    std::size_t size = 0;
+    spng_set_png_buffer(png.get(), file.data(), file.size());
+    spng_decoded_image_size(png.get(), SPNG_FMT_RGBA8, &size);
+    const auto pixels = std::make_unique_for_overwrite<std::uint8_t[]>(size);
+    if (spng_decode_image(png.get(), pixels.get(), size, SPNG_FMT_RGBA8, 0)) throw Error("A picture can't be read");
+}
+
 void decode(const std::string& name, Bytes file) {
-    if (name.ends_with(".png") || name.ends_with(".pngq")) Images::decodeNow(file, name);
+    if (name.ends_with(".png") || name.ends_with(".pngq")) decodePng(file);
     if (name.ends_with(".xml")) XmlDocument::parse(asText(file), name);
     if (!name.ends_with(".zip")) return;
     const ZipArchive archive(std::move(file), name);

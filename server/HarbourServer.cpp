@@ -29,9 +29,11 @@ HarbourServer::Reply jsonReply(const Json& json) { return {.type = "application/
 
 }  // namespace
 
-HarbourServer::HarbourServer(Settings settings)
+HarbourServer::HarbourServer(Settings settings) : HarbourServer(settings, ContentShelf(settings.content)) {}
+
+HarbourServer::HarbourServer(Settings settings, ContentShelf shelf)
     : _settings(std::move(settings)),
-      _shelf(_settings.content),
+      _shelf(std::move(shelf)),
       _start(_settings.newGame ? _settings.newGame : readStart()),
       _figures(XmlDocument::parse(_shelf.readOwn("harbour.xml").value_or("<harbour/>"), "harbour.xml")),
       _books(std::make_unique<Books>(_settings.home, _settings.isRepeatable)) {

@@ -49,6 +49,8 @@ public:
 
     /// Throws when there is no such start, or the books can't be opened.
     explicit HarbourServer(Settings settings);
+    /// With the shelf of that content, for whoever has filled it meanwhile.
+    HarbourServer(Settings settings, ContentShelf shelf);
     ~HarbourServer();
 
     struct Reply {

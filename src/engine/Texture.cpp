@@ -30,7 +30,7 @@ void Texture::releaseBitmap() { _storage->bitmap = nullptr; }
 void Texture::update(const Ref<Bitmap>& bitmap) {
     if (bitmap->width() != _storage->width || bitmap->height() != _storage->height)
         throw Error("The texture \"" + _id + "\" takes only bitmaps of its own size");
-    _storage->upload(bitmap);
+    _storage->show(bitmap);
 }
 
 void Texture::onDispose() {

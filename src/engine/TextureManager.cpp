@@ -13,7 +13,7 @@ Ref<Texture> TextureManager::find(std::string_view id) const {
 
 Ref<Texture> TextureManager::create(const std::string& id, const Ref<Bitmap>& bitmap, const TextureOptions& options) {
     if (!_window) throw Error("Gpu not initialized");
-    if (!bitmap || !bitmap->data()) throw Error("The texture \"" + id + "\" has no bitmap");
+    if (!bitmap || bitmap->pixels().rgba.empty()) throw Error("The texture \"" + id + "\" has no bitmap");
     TextureOptions complete = options;
     if (!complete.filtering) complete.filtering = _defaultFiltering;
 

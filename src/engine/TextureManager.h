@@ -29,7 +29,8 @@ public:
     /// The texture, or none.
     Ref<Texture> find(std::string_view id) const;
 
-    /// Uploads the bitmap at once. Without an id, the texture belongs to the caller alone.
+    /// Shows the bitmap as it is now; the upload waits until it is first drawn. Without an id, the texture belongs to
+    /// the caller alone.
     Ref<Texture> create(const std::string& id, const Ref<Bitmap>& bitmap, const TextureOptions& options = {});
 
     /// A picture inside another one. The region is in the atlas's pixels; a trimmed picture tells its untrimmed frame.

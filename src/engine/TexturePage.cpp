@@ -3,21 +3,24 @@
 #include <epoxy/gl.h>
 
 #include "engine/Graphics.h"
+#include "engine/TextureStorage.h"
 
 namespace brinvale {
 
 TexturePage::TexturePage(const Ref<Window>& window, int width, int height, bool repeats)
-    : _window(window), _room{{0, 0, width, height}} {
+    : _window(window), _repeats(repeats), _room{{0, 0, width, height}} {}
+
+void TexturePage::create() {
     glGenTextures(1, &_name);
     glBindTexture(GL_TEXTURE_2D, _name);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    const int wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width(), height());
+    const int wrap = _repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 }
 
 TexturePage::~TexturePage() {
-    if (enterContext(_window)) glDeleteTextures(1, &_name);
+    if (_name && enterContext(_window)) glDeleteTextures(1, &_name);
 }
 
 int TexturePage::largestSide() {
@@ -27,7 +30,9 @@ int TexturePage::largestSide() {
 }
 
 void TexturePage::bind(TextureFilter filtering) {
-    glBindTexture(GL_TEXTURE_2D, _name);
+    _name ? glBindTexture(GL_TEXTURE_2D, _name) : create();
+    for (TextureStorage* storage : _expected) storage->send();
+    _expected.clear();
     if (_filtering == filtering) return;
     const int mode = filtering == TextureFilter::NEAREST ? GL_NEAREST : GL_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mode);
@@ -42,11 +47,14 @@ std::optional<PixelRect> TexturePage::reserve(int width, int height) {
 
 void TexturePage::free(const PixelRect& place) { _room.release(place); }
 
-void TexturePage::upload(const PixelRect& place, const std::uint8_t* rgba) {
-    if (!enterContext(_window)) return;
-    glBindTexture(GL_TEXTURE_2D, _name);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, place.x, place.y, place.width, place.height, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
+void TexturePage::expect(TextureStorage& storage) {
+    forget(storage);
+    _expected.push_back(&storage);
     ++_version;
+}
+
+void TexturePage::upload(const PixelRect& place, const std::uint8_t* rgba) {
+    glTexSubImage2D(GL_TEXTURE_2D, 0, place.x, place.y, place.width, place.height, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
 }
 
 TexturePage::Room* TexturePage::Room::take(int width, int height) {

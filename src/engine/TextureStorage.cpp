@@ -53,12 +53,19 @@ TextureStorage::TextureStorage(std::shared_ptr<TexturePage> page, const PixelRec
       x(place.x + (place.width - width) / 2),
       y(place.y + (place.height - height) / 2),
       _place(place) {
-    upload(bitmap);
+    show(bitmap);
 }
 
-void TextureStorage::upload(const Ref<Bitmap>& source) {
+void TextureStorage::show(const Ref<Bitmap>& source) {
     if (!page) return;
-    _alpha = alphaOf(source->pixels());
+    bitmap = source;
+    _unsent = source->snapshot();
+    page->expect(*this);
+}
+
+void TextureStorage::send() {
+    const auto pixels = std::exchange(_unsent, nullptr);
+    _alpha = alphaOf(*pixels);
     // In strips that stay in the processor's cache, and need no second copy of the whole picture.
     constexpr int STRIP_PIXELS = 64 * 1024;
     const int border = x - _place.x, rowsOfStrip = std::max(STRIP_PIXELS / _place.width, 1);
@@ -67,11 +74,16 @@ void TextureStorage::upload(const Ref<Bitmap>& source) {
         const int rows = std::min(rowsOfStrip, _place.height - top);
         strip.clear();
         strip.reserve(std::size_t{4} * _place.width * rows);
-        for (int row = top; row < top + rows; ++row) addBorderedRow(strip, source->pixels(), row - border, border);
+        for (int row = top; row < top + rows; ++row) addBorderedRow(strip, *pixels, row - border, border);
         if (!isPremultiplied && !_alpha.empty()) premultiply(strip);
         page->upload({_place.x, _place.y + top, _place.width, rows}, strip.data());
     }
-    bitmap = source;
+}
+
+int TextureStorage::alphaAt(int x, int y) const {
+    const std::size_t index = std::size_t(y) * width + x;
+    if (_unsent) return _unsent->rgba[index * 4 + 3];
+    return _alpha.empty() ? 255 : _alpha[index];
 }
 
 std::array<float, 4> TextureStorage::area() const {
@@ -80,7 +92,8 @@ std::array<float, 4> TextureStorage::area() const {
 }
 
 void TextureStorage::release() {
-    if (page) page->free(_place);
+    if (page) page->forget(*this), page->free(_place);
+    _unsent = nullptr;
     page = nullptr;
     bitmap = nullptr;
     _alpha = Bytes();

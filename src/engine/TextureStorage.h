@@ -20,14 +20,16 @@ public:
     TextureStorage(const TextureStorage&) = delete;
     TextureStorage& operator=(const TextureStorage&) = delete;
 
-    void upload(const Ref<Bitmap>& bitmap);
+    void show(const Ref<Bitmap>& bitmap);
+    /// For the page: uploads what waits.
+    void send();
     /// Gives the graphics processor's memory back; what was made of it is drawn no more.
     void release();
 
     /// The bitmap's place on its page (left, top, width, height), as shaders count: from 0 to 1.
     std::array<float, 4> area() const;
 
-    int alphaAt(int x, int y) const { return _alpha.empty() ? 255 : _alpha[std::size_t(y) * width + x]; }
+    int alphaAt(int x, int y) const;
 
     const int width, height;
     const bool repeats, isPremultiplied;
@@ -38,7 +40,8 @@ public:
 
 private:
     const PixelRect _place;
-    std::vector<std::uint8_t> _alpha;  // empty for an opaque picture
+    std::shared_ptr<const Pixels> _unsent;
+    std::vector<std::uint8_t> _alpha;  // of what was sent; empty for an opaque picture
 };
 
 }  // namespace brinvale

@@ -6,6 +6,8 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <ranges>
+#include <set>
 #include <thread>
 #include <vector>
 
@@ -70,6 +72,8 @@ struct Background::State {
 
     // The main thread's: who waits, by the order of starting. Objects are held here and never travel.
     std::map<Line, Finished> open;
+    std::set<Line> longLines;
+    bool holdsLongBack = false;
     Line lastLine = 0;
 
     std::mutex mutex;
@@ -98,6 +102,7 @@ Background::~Background() {
 void Background::start(Task work, Finished finished, Kind kind) {
     const Line line = openLine();
     _state->open[line] = std::move(finished);
+    if (kind == Kind::LONG) _state->longLines.insert(line);
     {
         std::lock_guard lock(_state->mutex);
         _state->hire();
@@ -125,7 +130,10 @@ void Background::deliver() {
     std::vector<State::Report> reports;
     {
         std::lock_guard lock(_state->mutex);
-        reports.swap(_state->reports);
+        const bool holdsBack = std::exchange(_state->holdsLongBack, false);
+        for (auto& report : std::exchange(_state->reports, {}))
+            (holdsBack && _state->longLines.contains(report.line) ? _state->reports : reports)
+                .push_back(std::move(report));
     }
     if (_state->inOrder)
         std::stable_sort(reports.begin(), reports.end(), [](auto& a, auto& b) { return a.line < b.line; });
@@ -133,7 +141,7 @@ void Background::deliver() {
         const auto line = _state->open.find(report.line);
         if (line == _state->open.end()) continue;
         const Finished finished = std::move(line->second);
-        if (report.last) _state->open.erase(line);
+        if (report.last) _state->open.erase(line), _state->longLines.erase(report.line);
         if (finished) guarded([&] { finished(report.error); });
         if (report.call) guarded(report.call);
     }
@@ -144,12 +152,16 @@ void Background::wait(std::int64_t millis) {
     _state->reportCame.wait_for(lock, std::chrono::milliseconds(millis), [&] { return !_state->reports.empty(); });
 }
 
-void Background::waitForAll() {
-    std::unique_lock lock(_state->mutex);
-    _state->reportCame.wait(lock, [&] {
-        std::size_t ended = 0;
-        for (const auto& report : _state->reports) ended += report.last && _state->open.contains(report.line);
-        return ended == _state->open.size();
+void Background::waitForAll(bool hasElseToDo) {
+    State& state = *_state;
+    state.holdsLongBack = hasElseToDo || state.open.size() > state.longLines.size();
+    const auto isAwaited = [&](Line line) { return !state.holdsLongBack || !state.longLines.contains(line); };
+    const auto awaited = std::ranges::count_if(state.open | std::views::keys, isAwaited);
+    std::unique_lock lock(state.mutex);
+    state.reportCame.wait(lock, [&] {
+        return awaited == std::ranges::count_if(state.reports, [&](const State::Report& report) {
+                   return report.last && state.open.contains(report.line) && isAwaited(report.line);
+               });
     });
 }
 

@@ -18,8 +18,9 @@ public:
     explicit Background(bool inOrder = false);
     ~Background();
 
-    /// Work on files is done one after the other, so that what was written last stays.
-    enum class Kind { ANY, FILES };
+    /// Work on files is done one after the other, so that what was written last stays. For long work the
+    /// stepped clock waits only when nothing else is left to do, so that as much of it as possible goes side by side.
+    enum class Kind { ANY, FILES, LONG };
 
     /// Runs the work on another thread; it may hold no objects. What it throws fails the promise.
     template <class Work, class Result = std::invoke_result_t<Work>>
@@ -60,8 +61,9 @@ private:
     void deliver();
     /// Sleeps until something comes back, at most that long.
     void wait(std::int64_t millis);
-    /// Sleeps until all that was started has come back.
-    void waitForAll();
+    /// Sleeps until all but the long work has come back, and keeps that out of the next delivery. With nothing else to
+    /// wait for or to do, it sleeps until the long work has.
+    void waitForAll(bool hasElseToDo);
 
     struct State;
     std::unique_ptr<State> _state;

@@ -78,13 +78,13 @@ Colour smoothAt(const Pixels& pixels, double x, double y) {
 
 Bitmap::Bitmap(int width, int height, std::uint32_t argb) {
     checkSize(width, height, "A picture");
-    _pixels = {width, height, Bytes(static_cast<std::size_t>(width) * height * BYTES)};
+    _pixels = std::make_shared<Pixels>(Pixels{width, height, Bytes(static_cast<std::size_t>(width) * height * BYTES)});
     if (argb) fill(argb);
 }
 
-Bitmap::Bitmap(Pixels pixels) : _pixels(std::move(pixels)) {
+Bitmap::Bitmap(Pixels pixels) : _pixels(std::make_shared<Pixels>(std::move(pixels))) {
     checkSize(width(), height(), "A picture");
-    if (_pixels.rgba.size() != static_cast<std::size_t>(width()) * height() * BYTES)
+    if (_pixels->rgba.size() != static_cast<std::size_t>(width()) * height() * BYTES)
         throw Error("The pixels of a picture don't fit its size");
 }
 
@@ -97,7 +97,7 @@ void Bitmap::checkSize(std::int64_t width, std::int64_t height, std::string_view
 
 std::uint32_t Bitmap::pixel(int x, int y) const {
     if (!data() || x < 0 || y < 0 || x >= width() || y >= height()) return 0;
-    const std::uint8_t* pixel = at(_pixels, x, y);
+    const std::uint8_t* pixel = at(*_pixels, x, y);
     return std::uint32_t{pixel[3]} << 24 | pixel[0] << 16 | pixel[1] << 8 | pixel[2];
 }
 
@@ -107,18 +107,20 @@ void Bitmap::fill(std::uint32_t argb) { fill({0, 0, width(), height()}, argb); }
 
 void Bitmap::fill(PixelRect area, std::uint32_t argb) {
     if (!data()) return;
+    Pixels& pixels = ownPixels();
     ++_revision;
     const PixelRect inside = overlap(area, {0, 0, width(), height()});
     const std::uint8_t colour[BYTES] = {static_cast<std::uint8_t>(argb >> 16), static_cast<std::uint8_t>(argb >> 8),
                                         static_cast<std::uint8_t>(argb), static_cast<std::uint8_t>(argb >> 24)};
     for (int y = inside.y; y < inside.y + inside.height; ++y) {
-        std::uint8_t* pixel = at(_pixels, inside.x, y);
+        std::uint8_t* pixel = at(pixels, inside.x, y);
         for (int x = 0; x < inside.width; ++x, pixel += BYTES) std::memcpy(pixel, colour, BYTES);
     }
 }
 
 void Bitmap::copy(const Bitmap& source, PixelRect region, int x, int y) {
     if (!data() || !source.data()) return;
+    Pixels& pixels = ownPixels();
     ++_revision;
     // First what the source has, then what fits here.
     const PixelRect from = overlap(region, {0, 0, source.width(), source.height()});
@@ -132,15 +134,17 @@ void Bitmap::copy(const Bitmap& source, PixelRect region, int x, int y) {
     const bool upwards = &source == this && shiftY > 0;  // don't overwrite rows that are still to be read
     for (std::int64_t i = 0; i < bottom - top; ++i) {
         const auto row = static_cast<int>(upwards ? bottom - 1 - i : top + i);
-        std::memmove(at(_pixels, static_cast<int>(left), row),
-                     at(source._pixels, static_cast<int>(left - shiftX), static_cast<int>(row - shiftY)), bytes);
+        std::memmove(at(pixels, static_cast<int>(left), row),
+                     at(*source._pixels, static_cast<int>(left - shiftX), static_cast<int>(row - shiftY)), bytes);
     }
 }
 
 void Bitmap::draw(const Bitmap& source, const Placement& placement) {
     const auto& [x, y, scaleX, scaleY, clip, smooth] = placement;
+    const auto from = source.snapshot();  // it may be this very bitmap
     if (!data() || !source.data() || !(std::isfinite(x) && std::isfinite(y))) return;
     if (!(std::isfinite(scaleX) && std::isfinite(scaleY)) || scaleX == 0 || scaleY == 0) return;
+    Pixels& pixels = ownPixels();
     ++_revision;
 
     // The pixels whose centres the source covers; a negative scale mirrors it to the other side of its place.
@@ -155,16 +159,13 @@ void Bitmap::draw(const Bitmap& source, const Placement& placement) {
     PixelRect area{left, top, columns, rows};
     if (clip) area = overlap(area, *clip);
 
-    const Pixels* from = &source._pixels;
-    const Pixels copy = &source == this ? _pixels : Pixels();
-    if (&source == this) from = &copy;
     for (int row = area.y; row < area.y + area.height; ++row) {
         const double sourceY = (row + 0.5 - y) / scaleY;
         for (int column = area.x; column < area.x + area.width; ++column) {
             const double sourceX = (column + 0.5 - x) / scaleX;
-            blend(at(_pixels, column, row), smooth ? smoothAt(*from, sourceX, sourceY)
-                                                   : colourAt(*from, static_cast<int>(std::floor(sourceX)),
-                                                              static_cast<int>(std::floor(sourceY))));
+            blend(at(pixels, column, row), smooth ? smoothAt(*from, sourceX, sourceY)
+                                                  : colourAt(*from, static_cast<int>(std::floor(sourceX)),
+                                                             static_cast<int>(std::floor(sourceY))));
         }
     }
 }
@@ -176,6 +177,11 @@ Ref<Bitmap> Bitmap::region(PixelRect area) const {
     return part;
 }
 
-void Bitmap::onDispose() { _pixels.rgba = Bytes(); }
+Pixels& Bitmap::ownPixels() {
+    if (_pixels.use_count() > 1) _pixels = std::make_shared<Pixels>(*_pixels);
+    return *_pixels;
+}
+
+void Bitmap::onDispose() { _pixels = std::make_shared<Pixels>(Pixels{width(), height(), {}}); }
 
 }  // namespace brinvale

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string_view>
 
@@ -29,13 +30,15 @@ public:
     /// Throws an error with the name when a picture of that size is beyond the limits.
     static void checkSize(std::int64_t width, std::int64_t height, std::string_view name);
 
-    int width() const { return _pixels.width; }
-    int height() const { return _pixels.height; }
+    int width() const { return _pixels->width; }
+    int height() const { return _pixels->height; }
 
     /// The pixels, row by row; none once disposed.
-    const std::uint8_t* data() const { return _pixels.rgba.empty() ? nullptr : _pixels.rgba.data(); }
-    std::uint8_t* data() { return _pixels.rgba.empty() ? nullptr : _pixels.rgba.data(); }
-    const Pixels& pixels() const { return _pixels; }
+    const std::uint8_t* data() const { return _pixels->rgba.empty() ? nullptr : _pixels->rgba.data(); }
+    std::uint8_t* data() { return _pixels->rgba.empty() ? nullptr : ownPixels().rgba.data(); }
+    const Pixels& pixels() const { return *_pixels; }
+    /// The pixels as they are now, whatever becomes of the bitmap. They are copied only if it is changed meanwhile.
+    std::shared_ptr<const Pixels> snapshot() const { return _pixels; }
 
     /// Grows with every change made by the calls below, so that whoever keeps a copy notices.
     int revision() const { return _revision; }
@@ -67,7 +70,9 @@ protected:
     void onDispose() override;
 
 private:
-    Pixels _pixels;
+    Pixels& ownPixels();
+
+    std::shared_ptr<Pixels> _pixels;
     int _revision = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "platform/Codecs.h"
 
+#include <libdeflate.h>
 #include <openssl/evp.h>
 
 #include <algorithm>
@@ -69,30 +70,7 @@ std::string sha1Hex(std::span<const std::uint8_t> bytes) { return digest(EVP_sha
 std::string sha1Hex(std::string_view text) { return sha1Hex(bytesOf(text)); }
 
 std::uint32_t crc32(std::span<const std::uint8_t> bytes, std::uint32_t before) {
-    // Eight tables let eight bytes go in one step.
-    using Tables = std::array<std::array<std::uint32_t, 256>, 8>;
-    static constexpr Tables TABLES = [] {
-        Tables tables{};
-        for (std::uint32_t i = 0; i < 256; ++i) {
-            std::uint32_t sum = i;
-            for (int bit = 0; bit < 8; ++bit) sum = (sum >> 1) ^ (sum & 1 ? 0xEDB88320u : 0);
-            tables[0][i] = sum;
-        }
-        for (std::size_t t = 1; t < 8; ++t)
-            for (std::size_t i = 0; i < 256; ++i)
-                tables[t][i] = (tables[t - 1][i] >> 8) ^ tables[0][tables[t - 1][i] & 0xFF];
-        return tables;
-    }();
-    std::uint32_t sum = ~before;
-    const std::uint8_t* at = bytes.data();
-    std::size_t left = bytes.size();
-    for (; left >= 8; left -= 8, at += 8) {
-        sum ^= at[0] | at[1] << 8 | at[2] << 16 | static_cast<std::uint32_t>(at[3]) << 24;
-        sum = TABLES[7][sum & 0xFF] ^ TABLES[6][sum >> 8 & 0xFF] ^ TABLES[5][sum >> 16 & 0xFF] ^ TABLES[4][sum >> 24] ^
-              TABLES[3][at[4]] ^ TABLES[2][at[5]] ^ TABLES[1][at[6]] ^ TABLES[0][at[7]];
-    }
-    for (; left; --left, ++at) sum = (sum >> 8) ^ TABLES[0][(sum ^ *at) & 0xFF];
-    return ~sum;
+    return bytes.empty() ? before : libdeflate_crc32(before, bytes.data(), bytes.size());
 }
 
 Bytes aes128CbcEncrypt(std::span<const std::uint8_t> plain, std::span<const std::uint8_t> key,

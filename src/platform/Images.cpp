@@ -13,6 +13,7 @@
 #include "platform/Background.h"
 #include "platform/Limits.h"
 #include "platform/Memory.h"
+#include "platform/PlainPng.h"
 
 namespace brinvale {
 
@@ -32,9 +33,15 @@ Pixels decodePng(const Bytes& file, std::string_view name) {
     spng_ihdr header{};
     check(spng_get_ihdr(png.get(), &header), name);
     Bitmap::checkSize(header.width, header.height, name);
+    const int width = static_cast<int>(header.width), height = static_cast<int>(header.height);
+    const bool hasAlpha = header.color_type == SPNG_COLOR_TYPE_TRUECOLOR_ALPHA;
+    if ((hasAlpha || header.color_type == SPNG_COLOR_TYPE_TRUECOLOR) && header.bit_depth == 8 &&
+        !header.interlace_method)
+        if (auto pixels = decodePlainPng(file, width, height, hasAlpha)) return std::move(*pixels);
+
     std::size_t size = 0;
     check(spng_decoded_image_size(png.get(), SPNG_FMT_RGBA8, &size), name);
-    Pixels pixels{static_cast<int>(header.width), static_cast<int>(header.height), largeBytes(size)};
+    Pixels pixels{width, height, largeBytes(size)};
     check(spng_decode_image(png.get(), pixels.rgba.data(), size, SPNG_FMT_RGBA8, SPNG_DECODE_TRNS), name);
     return pixels;
 }
@@ -133,7 +140,8 @@ Promise<Ref<Bitmap>> Images::decode(Bytes file, std::string_view name) {
                               deferred.reject(Error::of(error));
                           else
                               deferred.resolve(make<Bitmap>(std::move(*pixels)));
-                      });
+                      },
+                      Background::Kind::LONG);
     return deferred.promise();
 }
 

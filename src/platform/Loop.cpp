@@ -62,12 +62,11 @@ void Loop::advance(std::int64_t millis) {
 void Loop::step(std::int64_t until) { _clock.stepTo(std::max(until, _clock.millis() + 1)); }
 
 void Loop::settle() {
-    for (int turns = 0; turns < TURNS_PER_MOMENT; ++turns) {
-        if (_background.isBusy()) _background.waitForAll();
+    const auto hasToDo = [this] { return nextMoment() <= _clock.millis() || (window() && window()->hasInput()); };
+    for (int turns = 1; turns <= TURNS_PER_MOMENT; ++turns) {
+        if (_background.isBusy()) _background.waitForAll(hasToDo() && turns < TURNS_PER_MOMENT);
         turn();
-        const Window* window = this->window();
-        if (_quits || !(_background.isBusy() || nextMoment() <= _clock.millis() || (window && window->hasInput())))
-            return;
+        if (_quits || !(_background.isBusy() || hasToDo())) return;
     }
 }
 

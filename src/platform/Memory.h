@@ -8,8 +8,11 @@ namespace brinvale {
 /// given the small ones one by one takes longer than decoding the picture.
 Bytes largeBytes(std::size_t size);
 
-/// From now on, large blocks go back to the system as soon as they are freed. Left to itself, the allocator keeps the
-/// room of every picture that was ever decoded, and the process grows with each new run.
-void returnLargeBlocks();
+/// From now on, what any thread frees stays with the process and serves the next picture or texture: fresh memory from
+/// the system costs more than filling it does. Call it before there is a second thread.
+void keepFreedMemory();
+
+/// Gives the system what is free at this moment.
+void returnFreedMemory();
 
 }  // namespace brinvale

@@ -41,6 +41,7 @@ OwnHarbour::OwnHarbour(std::filesystem::path home, const std::string& start)
                 .unixSeconds = [] { return platform().clock().unixSeconds(); },
                 .isRepeatable = platform().clock().isStepped()} {
     if (!start.empty()) _settings.start = start;
+    _shelf = std::async(std::launch::async, [content = _settings.content] { return ContentShelf(content); });
 }
 
 OwnHarbour::~OwnHarbour() = default;
@@ -54,7 +55,9 @@ void OwnHarbour::init() {
 }
 
 const std::shared_ptr<HarbourServer>& OwnHarbour::server() {
-    if (!_server) _server = std::make_shared<HarbourServer>(_settings);
+    if (!_server)
+        _server =
+            std::make_shared<HarbourServer>(_settings, _shelf.valid() ? _shelf.get() : ContentShelf(_settings.content));
     return _server;
 }
 

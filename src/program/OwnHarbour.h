@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <memory>
 
 #include "base/Object.h"
@@ -37,6 +38,7 @@ private:
     std::string forBrowser(std::string address);
 
     HarbourServer::Settings _settings;
+    std::future<ContentShelf> _shelf;  // filled while the window opens
     std::shared_ptr<HarbourServer> _server;
     std::unique_ptr<Gate> _gate;
     Presence _presence = Presence::THERE;

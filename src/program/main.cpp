@@ -1,3 +1,4 @@
+#include <chrono>
 #include <cstdio>
 
 #include "GameWords.h"
@@ -51,6 +52,17 @@ void keepAddresses(Platform& machine) {
     RehearsalWords::instance().add("opened", [last](RehearsalWords::Words) { return Value(*last); });
 }
 
+/// By the wall's clock, since a rehearsal's hours pass between two loads.
+void returnMemoryNowAndThen(Platform& machine) {
+    using Wall = std::chrono::steady_clock;
+    constexpr std::chrono::milliseconds PAUSE(10'000);
+    machine.timers().every(PAUSE.count(), unowned([PAUSE, last = std::make_shared<Wall::time_point>(Wall::now())] {
+                               if (Wall::now() - *last < PAUSE) return;
+                               returnFreedMemory();
+                               *last = Wall::now();
+                           }));
+}
+
 int rehearse(const Options& options, const Ref<Window>& window) {
     const auto rehearsal = make<Rehearsal>(options.rehearsal->string(), options.script, window);
     if (options.width != options.writtenWidth || options.height != options.writtenHeight)
@@ -74,10 +86,9 @@ int showView(const Options& options, const Ref<Window>& window) {
     return run(options, window);
 }
 
-int playGame(const Options& options, const Home& home, const Ref<Stage>& stage) {
+int playGame(const Options& options, const Ref<OwnHarbour>& harbour, const Ref<Stage>& stage) {
     readSettings(options.server.empty() ? std::string(OwnHarbour::ADDRESS) : options.server);
     if (options.displayList) appConfig().UI = AppConfig::DISPLAY_FRAMEWORK;
-    const auto harbour = options.server.empty() ? make<OwnHarbour>(home.harbour(), options.start) : nullptr;
     if (options.rehearsal) keepAddresses(platform());
     if (options.offscreen) Utils::seedRandomNumbers(1);
     offerStandIns();
@@ -92,13 +103,14 @@ int playGame(const Options& options, const Home& home, const Ref<Stage>& stage) 
 }
 
 int play(const Options& options) {
-    returnLargeBlocks();
+    keepFreedMemory();
     const Home home(options.home, options.offscreen);
     Platform machine({.clock = options.offscreen ? Clock::Kind::STEPPED : Clock::Kind::MACHINE,
                       .application = options.data.value_or(Files::defaultApplication()),
                       .storage = home.device(),
                       .steppedUnixStart = home.steppedTime()});
     machine.loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
+    returnMemoryNowAndThen(machine);
 
     std::shared_ptr<LogTarget> trace = std::make_shared<LogWatch>(options.verbose);
     if (!options.rehearsal)
@@ -106,11 +118,13 @@ int play(const Options& options) {
     Logging::setTargets({trace});
     LogstashInit::setTrace(trace);
 
+    const bool ownsHarbour = !options.view && options.server.empty();
+    const auto harbour = ownsHarbour ? make<OwnHarbour>(home.harbour(), options.start) : nullptr;
     const auto window =
         make<Window>(Window::Options{.width = options.width, .height = options.height, .offscreen = options.offscreen});
     const auto stage = make<Stage>(window);
     if (options.view && options.rehearsal) keepAddresses(machine);
-    const int exitCode = options.view ? showView(options, window) : playGame(options, home, stage);
+    const int exitCode = options.view ? showView(options, window) : playGame(options, harbour, stage);
     if (options.offscreen) home.keepSteppedTime(machine.clock().unixSeconds());
     return exitCode;
 }

@@ -196,6 +196,19 @@ TEST_F(Drawing, TexturesKnowTheirOpacityAndTakeTheirPartsAlong) {
     textures.create("quay", bitmap);
 }
 
+TEST_F(Drawing, ATextureShowsItsBitmapAsItWasHoweverLateItIsFirstDrawn) {
+    const auto bitmap = make<Bitmap>(8, 8, RED);
+    bitmap->setPixel(0, 0, 0);
+    const auto flag = textures.create("flag", bitmap);
+    textures.create("never drawn", bitmap)->dispose();
+    bitmap->fill(BLUE);
+    bitmap->dispose();
+    EXPECT_EQ(flag->alphaAt(0, 0), 0);
+    EXPECT_EQ(shown([&](Batcher& batcher) { batcher.draw(*flag, 10, 10); })->pixel(10, 10), RED);
+    EXPECT_EQ(flag->alphaAt(0, 0), 0);
+    EXPECT_EQ(flag->alphaAt(0.5, 0.5), 255);
+}
+
 TEST_F(Drawing, AnOverlayLiesOnTopAndHearsFirst) {
     struct Notice : Overlay {
         Ref<Texture> texture;

@@ -1,8 +1,13 @@
+#include <spng.h>
+
+#include <random>
+
 #include "doubles/TestPlatform.h"
 #include "platform/Codecs.h"
 #include "platform/Images.h"
 #include "platform/Json.h"
 #include "platform/Limits.h"
+#include "platform/PlainPng.h"
 #include "platform/Xml.h"
 #include "platform/Zip.h"
 
@@ -68,6 +73,40 @@ TEST(Zip, UnpacksWhatIsWholeAndNamesWhatIsNot) {
     }
     for (std::size_t size = 0; size < file.size(); size += 7)
         expectNamed(errorOf([&] { ZipArchive(Bytes(file.begin(), file.begin() + size), "ui.zip"); }), "ui.zip");
+}
+
+TEST(Images, TheQuickWayUndoesEveryFilterOfAPng) {
+    constexpr int WIDTH = 23, HEIGHT = 9;
+    std::mt19937 dice(1);
+    for (const bool hasAlpha : {true, false})
+        for (const int filter : {SPNG_FILTER_CHOICE_NONE, SPNG_FILTER_CHOICE_SUB, SPNG_FILTER_CHOICE_UP,
+                                 SPNG_FILTER_CHOICE_AVG, SPNG_FILTER_CHOICE_PAETH}) {
+            Bytes rgba, stored;
+            for (int i = 0; i < WIDTH * HEIGHT * 4; ++i) {
+                const bool isStored = hasAlpha || i % 4 != 3;
+                rgba.push_back(isStored ? dice() % 16 * 17 : 255);  // few values, so that neighbours tie
+                if (isStored) stored.push_back(rgba.back());
+            }
+            const std::unique_ptr<spng_ctx, decltype(&spng_ctx_free)> png(spng_ctx_new(SPNG_CTX_ENCODER),
+                                                                          spng_ctx_free);
+            spng_ihdr header{WIDTH, HEIGHT, 8, hasAlpha ? SPNG_COLOR_TYPE_TRUECOLOR_ALPHA : SPNG_COLOR_TYPE_TRUECOLOR,
+                             0,     0,      0};
+            Bytes file;
+            const auto append = [](spng_ctx*, void* to, void* from, std::size_t size) {
+                std::copy_n(static_cast<std::uint8_t*>(from), size, std::back_inserter(*static_cast<Bytes*>(to)));
+                return 0;
+            };
+            spng_set_png_stream(png.get(), append, &file);
+            spng_set_ihdr(png.get(), &header);
+            spng_set_option(png.get(), SPNG_FILTER_CHOICE, filter);
+            ASSERT_EQ(spng_encode_image(png.get(), stored.data(), stored.size(), SPNG_FMT_PNG, SPNG_ENCODE_FINALIZE),
+                      0);
+
+            EXPECT_EQ(decodePlainPng(file, WIDTH, HEIGHT, hasAlpha).value_or(Pixels()).rgba, rgba)
+                << filter << hasAlpha;
+            EXPECT_FALSE(decodePlainPng(file, WIDTH, HEIGHT + 1, hasAlpha));
+            EXPECT_FALSE(decodePlainPng(file, WIDTH, HEIGHT - 1, hasAlpha));
+        }
 }
 
 TEST(Images, DecodeBesideTheLoopAndRefuseWhatIsBroken) {

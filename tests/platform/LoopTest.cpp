@@ -70,6 +70,24 @@ TEST(Background, ReportsInOrderWhileTimeStandsStill) {
     }
 }
 
+TEST(Background, LongWorkReportsLastButAtTheSameMoment) {
+    TestPlatform machine;
+    std::string order;
+    const auto start = [&](
+                           std::string name, Background::Kind kind, std::function<void()> then = [] {}) {
+        machine.background().start([] {}, [&order, name, then](std::exception_ptr) { order += name + " ", then(); },
+                                   kind);
+    };
+    machine.timers().after(1, unowned([&] { order += "timer "; }));
+    start("chart", Background::Kind::LONG);
+    start("file", Background::Kind::FILES, [&] {
+        start("town", Background::Kind::LONG);
+        start("next-file", Background::Kind::FILES);
+    });
+    machine.advance(1);
+    EXPECT_EQ(order, "file next-file chart town timer ");
+}
+
 TEST(Loop, RunsOnTheMachinesClockAndSleepsBetweenFrames) {
     Platform machine({.clock = Clock::Kind::MACHINE, .storage = "/nonexistent"});
     int frames = 0;

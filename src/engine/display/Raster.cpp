@@ -48,7 +48,7 @@ Picture Raster::picture() {
 }
 
 void RasterPainter::draw(const Picture& picture, const Rect& area, const Transform& place, const Tint& tint) {
-    if (!picture.bitmap || !picture.bitmap->data() || area.isEmpty()) return;
+    if (!picture.bitmap || picture.bitmap->pixels().rgba.empty() || area.isEmpty()) return;
     const Bitmap& bitmap = *picture.bitmap;
     Raster tinted(bitmap.width(), bitmap.height());
     const std::uint8_t* pixel = bitmap.data();
