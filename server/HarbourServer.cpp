@@ -27,6 +27,8 @@ constexpr std::size_t LONGEST_STORE_ID = 200;
 
 HarbourServer::Reply jsonReply(const Json& json) { return {.type = "application/json", .body = toBytes(json.write())}; }
 
+std::string textsFileOf(const std::string& language) { return "CSV/" + language + "/localization2.csv"; }
+
 }  // namespace
 
 HarbourServer::HarbourServer(Settings settings) : HarbourServer(settings, ContentShelf(settings.content)) {}
@@ -153,8 +155,8 @@ std::optional<std::string> HarbourServer::act(std::string_view action, const For
     if (action == "client.login") return gameLogin(form);
     if (action == "client.friendlist") return friendList(form);
     if (action == "mobile.login") return mobileLogin(form);
-    if (action == "mobile.connect") return Reception(*_books, nullptr).connect(form);
-    if (action == "mobile.choose") return Reception(*_books, nullptr).choose(form);
+    if (action == "mobile.connect") return receptionFor(form).connect(form);
+    if (action == "mobile.choose") return receptionFor(form).choose(form);
     // This harbour sends no mail, and tells nobody which addresses it knows.
     if (action == "mobile.forgotten") return "";
     if (action == "client.update" || action == "ajax.friendSync" || action.starts_with("tracking.")) return "";
@@ -174,6 +176,23 @@ HarbourServer::Reply HarbourServer::serveFile(std::string_view path) {
             .body = std::move(*content)};
 }
 
+std::string HarbourServer::languageOf(const Form& form) const {
+    const std::string wanted(form["game_lang"]);
+    return _shelf.find(textsFileOf(wanted)) ? wanted : "EN";
+}
+
+Reception HarbourServer::receptionFor(const Form& form) {
+    const auto textOf = [this, language = languageOf(form)](std::string_view key) {
+        const Bytes texts = _shelf.read(textsFileOf(language)).value_or(Bytes());
+        const std::string head = std::string(key) + "*#*";
+        for (const std::string_view line : split(asText(texts), '\n'))
+            if (line.starts_with(head)) return std::string(line.substr(head.size()));
+        return std::string(key);
+    };
+    return Reception(
+        *_books, [this] { return openAccount(); }, textOf);
+}
+
 std::int64_t HarbourServer::openAccount() {
     const std::int32_t seed = 1 + std::stoi(_books->newToken().substr(0, 7), nullptr, 16);
     const PlayerId pid = _books->addAccount(Ledger::begin(_start, now(), seed));
@@ -185,20 +204,20 @@ std::int64_t HarbourServer::openAccount() {
 std::string HarbourServer::mobileLogin(const Form& form) {
     // This looks at the content anew, too: the UI package that is named here must be the one that is offered.
     _shelf.setSeason(Season::startOf(_founded, now()));
-    auto [pid, reply] = Reception(*_books, [this] { return openAccount(); }).login(form);
+    auto [pid, reply] = receptionFor(form).login(form);
+    const std::string language = languageOf(form);
     edit(pid, [&, &reply = reply](Ledger& ledger) {
         if (form.has("gdpr")) ledger.own().set("consent", form["gdpr"] == "yes");
         if (ledger.own().has("consent")) reply += element("gdpr_ok", "1");
-        if (ledger.state().flag("tester")) reply += element("tester", "1");
+        ledger.own().set("language", language);
+        for (const char* mark : {"tester", "disable_payments"})
+            if (ledger.state().flag(mark)) reply += element(mark, "1");
     });
 
     const std::string base = _settings.address + "public/";
     const ContentShelf::File* ui = _shelf.find("ui/ui-pkg-mobile.zip");
-    const std::string language(form["game_lang"]);
-    const bool speaksIt = _shelf.find("CSV/" + language + "/localization2.csv");
-    reply += element("server_url", base) + element("lang", speaksIt ? language : "EN") +
-             element("logger", base + "?a=harbour.log") + element("environment", "harbour") +
-             element("mobile_ui", ui ? ui->hashedName : "") +
+    reply += element("server_url", base) + element("lang", language) + element("logger", base + "?a=harbour.log") +
+             element("environment", "harbour") + element("mobile_ui", ui ? ui->hashedName : "") +
              element("mobile_ui_crc", toText(std::int64_t{ui ? ui->crc : 0})) + element("versions_enabled", "1") +
              element("crc_enabled", "1") + element("get_avatar", "1");
     for (const std::string set : {"1", "2"})
@@ -309,13 +328,15 @@ HarbourServer::Reply HarbourServer::paymentPing(const Form& query) {
 }
 
 HarbourServer::Reply HarbourServer::news(const Form& query) {
-    const auto page = _shelf.readOwn("news.html");
-    if (!page) return {.status = 404};
-    withLedger(playingSession(query).pid, [](Ledger& ledger) {
-        if (ledger.state().integer("news_count") == 0) return;
+    std::optional<std::string> page;
+    withLedger(playingSession(query).pid, [&](Ledger& ledger) {
+        page = _shelf.readOwn("news/" + ledger.own().text("language") + ".html");
+        if (!page) page = _shelf.readOwn("news/EN.html");
+        if (!page || ledger.state().integer("news_count") == 0) return;
         ledger.state().set("news_count", 0);
         ledger.queuePush(XmlDocument::parse("<push><news_count>0</news_count></push>", "a push"));
     });
+    if (!page) return {.status = 404};
     return {.type = "text/html; charset=utf-8", .body = toBytes(*page)};
 }
 

@@ -21,6 +21,7 @@ class DefinitionsDatabase;
 class Form;
 class Json;
 class Ledger;
+class Reception;
 struct HarbourSession;
 
 /// A small game server for playing on one machine and for tests. It books what the players do, by the game's own rules,
@@ -96,6 +97,9 @@ private:
     Reply paymentPing(const Form& query);
     Reply news(const Form& query);
 
+    /// The one that the caller asks for, if the harbour speaks it.
+    std::string languageOf(const Form& form) const;
+    Reception receptionFor(const Form& form);
     std::int64_t openAccount();
     XmlDocument readStart() const;
     /// The session that a request names, if it is the one that plays.

@@ -49,8 +49,7 @@ PlayerId Reception::guest(const std::string& deviceId) {
 
 PlayerId Reception::byPassword(const Form& form) {
     const PlayerId pid = _books.accountOfEmail(form["identity"]);
-    if (!pid || !_books.isPassword(pid, form["credentials"]))
-        refuseLogin("The e-mail address or the password is wrong");
+    if (!pid || !_books.isPassword(pid, form["credentials"])) refuseLogin(_texts("HARBOUR_WRONG_PASSWORD"));
     return pid;
 }
 
@@ -60,7 +59,7 @@ PlayerId Reception::signUp(const Form& form, PlayerId pid) {
     if (email.size() > LONGEST_EMAIL || !Utils::validMail(email)) refuseLogin("That is no e-mail address");
     if (password.empty()) refuseLogin("The password is empty");
     if (const PlayerId owner = _books.accountOfEmail(email)) {
-        if ((pid && owner != pid) || !_books.isPassword(owner, password)) refuseLogin("This e-mail address is taken");
+        if ((pid && owner != pid) || !_books.isPassword(owner, password)) refuseLogin(_texts("HARBOUR_EMAIL_TAKEN"));
         return owner;
     }
     if (pid && !_books.email(pid).empty()) refuseLogin("This account has an e-mail address already");

@@ -14,9 +14,12 @@ public:
     /// Where a player is sent for help.
     static constexpr std::string_view HELP_DESK = "https://brinvale.example/help";
 
+    /// The text of a key, in the caller's language.
+    using Texts = std::function<std::string(std::string_view key)>;
+
     /// It opens an account for whoever is new.
-    Reception(Books& books, std::function<PlayerId()> openAccount)
-        : _books(books), _openAccount(std::move(openAccount)) {}
+    Reception(Books& books, std::function<PlayerId()> openAccount, Texts texts)
+        : _books(books), _openAccount(std::move(openAccount)), _texts(std::move(texts)) {}
 
     struct Login {
         PlayerId pid;
@@ -38,6 +41,7 @@ private:
 
     Books& _books;
     std::function<PlayerId()> _openAccount;
+    Texts _texts;
 };
 
 }  // namespace brinvale

@@ -41,6 +41,7 @@ void notePayment(Ledger& ledger, const std::vector<ProductPriceDefinition>& pric
 }  // namespace
 
 bool isForSale(const Ledger& ledger, std::string_view productId) {
+    if (ledger.state().flag("disable_payments")) return false;
     return (productId.starts_with("P") || productId.starts_with("A")) &&
            ledger.definitions().hasDefinition(kindOfProduct(productId), productId.substr(1));
 }

@@ -126,6 +126,14 @@ TEST_F(HarbourBooks, NoRequestReachesAnotherPlayersAccount) {
     EXPECT_EQ(harbour->answer({.url = "/harbour/starts/newgame.xml"}).status, 404);
 }
 
+TEST_F(HarbourBooks, TheNewsSpeakTheLanguageOfTheLastLogin) {
+    for (const auto& [language, page] : {std::pair{"DE", "de"}, {"NL", "nl"}, {"../DE", "en"}}) {
+        molly.call("mobile.login", {{"login_type", "login_token"}, {"identity", molly.token}, {"game_lang", language}});
+        const auto news = harbour->answer({.url = "/?a=index.news&pid=1&session_id=" + molly.session});
+        EXPECT_NE(asText(news.body).find("<html lang=\"" + std::string(page)), std::string_view::npos) << language;
+    }
+}
+
 TEST_F(HarbourBooks, OfTwoGamesWithOneAddressThePlayerKeepsTheChosenOne) {
     ASSERT_EQ(connect(molly, "registration", "molly@example.org", "seven seas").root().textOf("status"), "ok");
     for (const bool keepsDevice : {false, true}) {
