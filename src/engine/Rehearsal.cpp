@@ -196,7 +196,7 @@ const std::vector<Rehearsal::Command>& Rehearsal::commands() {
         {"move", "X Y, or ID", 1, 2, true, &Rehearsal::move},
         {"press", "[X Y, or ID]", 0, 2, true, &Rehearsal::press},
         {"release", "[X Y]", 0, 2, true, &Rehearsal::release},
-        {"drag", "X Y X Y SECONDS", 5, 5, true, &Rehearsal::drag},
+        {"drag", "X Y X Y SECONDS, or ID ID SECONDS", 3, 5, true, &Rehearsal::drag},
         {"wheel", "X Y STEPS", 3, 3, true, &Rehearsal::wheel},
         {"key", "NAME", 1, 1, false, &Rehearsal::key},
         {"type", "TEXT", 1, ANY, false, &Rehearsal::typeText},
@@ -269,9 +269,11 @@ Rehearsal::Step Rehearsal::read(int line, std::string_view text) const {
     const std::string usage = std::string(name) + " " + std::string(step.command->usage);
     const std::size_t count = step.words.size();
     if (count < step.command->fewest || count > step.command->most) refuse(line, "it reads " + usage);
+    const bool isDrag = step.command->play == &Rehearsal::drag;
+    if (isDrag && count == 4) refuse(line, "it reads " + usage);
     const bool isId = count == 1 && step.command->usage.find("ID") != std::string_view::npos;
     if (step.command->takesNumbers && !isId) {
-        for (const auto& word : step.words) {
+        for (const auto& word : std::span(step.words).subspan(isDrag && count == 3 ? 2 : 0)) {
             step.numbers.push_back(parseReal(word));
             if (!(std::abs(step.numbers.back()) < 1e6)) refuse(line, "\"" + word + "\" isn't a number: " + usage);
         }
@@ -395,12 +397,14 @@ Rehearsal::Progress Rehearsal::until(const Step& step) {
 /// Input arrives with the next turn, and the frame after it shows what it has done.
 Rehearsal::Progress Rehearsal::lasts(int frames) const { return _frames < frames ? Progress::GOES_ON : Progress::DONE; }
 
+Point Rehearsal::placeNamed(const std::string& id) {
+    const auto place = RehearsalWords::instance().find(id);
+    if (!place) throw Error("found nothing of that name");
+    return *place;
+}
+
 Point Rehearsal::placeOf(const Step& step) const {
-    if (step.words.size() == 1) {
-        const auto place = RehearsalWords::instance().find(step.words[0]);
-        if (!place) throw Error("found nothing of that name");
-        return *place;
-    }
+    if (step.words.size() == 1) return placeNamed(step.words[0]);
     const auto& pointer = _window->pointer();
     return step.numbers.empty() ? Point{pointer.x, pointer.y} : writtenPlace(step);
 }
@@ -446,15 +450,17 @@ Rehearsal::Progress Rehearsal::release(const Step& step) {
 }
 
 Rehearsal::Progress Rehearsal::drag(const Step& step) {
-    const Point from = writtenPlace(step), to = writtenPlace(step, 2);
     if (_frames == 0) {
-        _window->move(from.x, from.y);
-        _window->press(from.x, from.y);
+        const bool hasIds = step.words.size() == 3;
+        _dragTo = hasIds ? placeNamed(step.words[1]) : writtenPlace(step, 2);
+        _dragFrom = hasIds ? placeNamed(step.words[0]) : writtenPlace(step);
+        _window->move(_dragFrom.x, _dragFrom.y);
+        _window->press(_dragFrom.x, _dragFrom.y);
         return Progress::GOES_ON;
     }
     if (!_window->pointer().isDown) return Progress::DONE;
-    const double share = step.numbers[4] > 0 ? std::min(seconds() / step.numbers[4], 1.0) : 1;
-    const Point at{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share};
+    const double share = step.numbers.back() > 0 ? std::min(seconds() / step.numbers.back(), 1.0) : 1;
+    const Point at{_dragFrom.x + (_dragTo.x - _dragFrom.x) * share, _dragFrom.y + (_dragTo.y - _dragFrom.y) * share};
     _window->move(at.x, at.y);
     if (share == 1) _window->release(at.x, at.y);
     return Progress::GOES_ON;

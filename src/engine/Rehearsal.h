@@ -127,6 +127,7 @@ private:
     double seconds() const;
     Progress lasts(int frames) const;
     Point placeOf(const Step& step) const;
+    static Point placeNamed(const std::string& id);
     Point writtenPlace(const Step& step, std::size_t first = 0) const;
 
     // A step is called once a frame until it is done.
@@ -162,6 +163,7 @@ private:
     std::int64_t _began = 0;  ///< the present step, in milliseconds
     int _exitCode = 0;
     Transform _fromWritten;
+    Point _dragFrom, _dragTo;
     bool _isTranslated = false;
     bool _hasFlaws = false;
 };

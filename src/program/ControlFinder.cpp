@@ -30,12 +30,18 @@ Ref<IBaseControl> componentIn(const IView& view, std::string_view id) {
     return nullptr;
 }
 
-Ref<NestedView> rowOf(ListControl& list, std::string_view number) {
+/// The row of a list, or the child of any other scroller.
+Ref<IBaseControl> rowOf(Scroller& scroller, std::string_view number) {
     const int index = parseLeadingInt(number);
-    if (toText(index) != number || !list.dataProvider() || index < 0 || index >= list.dataProvider()->length())
-        return nullptr;
-    list.scrollToItem(index, 0, ListControl::CENTER);
-    for (const auto& row : list.rendererPool())
+    if (toText(index) != number || index < 0) return nullptr;
+    auto* list = dynamic_cast<ListControl*>(&scroller);
+    if (!list) return index < scroller.numChildren() ? scroller.getChildAt(index) : nullptr;
+    if (!list->dataProvider() || index >= list->dataProvider()->length()) return nullptr;
+    const int before = list->scrollPosition();
+    list->scrollToItem(index, 0, ListControl::CENTER);
+    // Rows that are filled anew have their buttons in place only after a frame.
+    if (list->scrollPosition() != before) list->framework().stage().frame.dispatch();
+    for (const auto& row : list->rendererPool())
         if (row->index() == index) return row->view();
     return nullptr;
 }
@@ -44,7 +50,7 @@ Ref<IBaseControl> controlAt(const IView& window, std::string_view path) {
     const auto steps = split(path, '/');
     Ref<IBaseControl> control = componentIn(window, steps.front());
     for (const std::string_view step : steps | std::views::drop(1)) {
-        const auto list = std::dynamic_pointer_cast<ListControl>(control);
+        const auto list = std::dynamic_pointer_cast<Scroller>(control);
         const auto view = std::dynamic_pointer_cast<IView>(control);
         control = list ? rowOf(*list, step) : view ? componentIn(*view, step) : nullptr;
     }
@@ -86,6 +92,8 @@ void scrollTo(const IBaseControl& control, const IView& view) {
         while (above && above->nativePart() != scroller->nativePart()) above = above->parent();
         if (!above) continue;
         const Point from = middleOf(*scroller), to = middleOf(control);
+        if (std::abs(to.x - from.x) < scroller->width() / 2 && std::abs(to.y - from.y) < scroller->height() / 2)
+            continue;
         scroller->setScrollPosition(scroller->scrollPosition() +
                                     toInt32(scroller->isHorizontal() ? to.x - from.x : to.y - from.y));
     }

@@ -178,6 +178,7 @@ void ViewShow::teachRehearsals() {
         return property->get(*control);
     });
     words.add("triggered", [this](Words id) { return Value(id.empty() ? 0 : _triggered[id[0]]); });
+    words.add("flaws", [this](Words) { return Value(listOf(proofread({{_name, _view}}))); });
     words.addSetter("state", [this](const std::string& state) { setState(state); });
     words.addSetter("language", [this](const std::string& code) { setLanguage(code); });
     words.setCritic([this](const std::string&) { return proofread({{_name, _view}}); });

@@ -23,8 +23,12 @@
 #include "client/render/map/MapScreen.h"
 #include "client/render/map/MapShipsLayerRenderer.h"
 #include "client/render/map/ShipMapView.h"
+#include "client/ui/BaseViewController.h"
+#include "client/ui/UIService.h"
 #include "engine/Engine.h"
 #include "engine/Rehearsal.h"
+#include "ui/UIFactory.h"
+#include "ui/base/UIFramework.h"
 
 namespace brinvale {
 
@@ -95,6 +99,18 @@ const IInteractable* thingNamed(std::string_view name) {
     return things.contains(name) ? *things.find(name) : nullptr;
 }
 
+/// The arrow that bobs over one house may stand before another.
+bool isBehindAnothersArrow(const IInteractable& thing, const Point& pixel) {
+    constexpr double BOBBING = 8;
+    const UIView& id = UIView::BUILDING_UPGRADE_NOTIFICATION;
+    const auto own = context().ui().getControllerForTarget(id, dynamic_cast<const Object*>(&thing));
+    for (const auto& arrow : context().ui().allControllersFor(id))
+        for (const double y : {pixel.y - BOBBING, pixel.y, pixel.y + BOBBING})
+            if (arrow != own && context().uiFactory().framework().hitTest(*arrow->view()->root(), pixel.x, y))
+                return true;
+    return false;
+}
+
 /// Its middle, or, where something else stands before that, the nearest pixel that shows it.
 std::optional<Point> placeToTap(const std::string& name) {
     const IInteractable* thing = thingNamed(name);
@@ -108,7 +124,9 @@ std::optional<Point> placeToTap(const std::string& name) {
             const double angle = step * std::numbers::pi / 8;
             const Point pixel{roundHalfUp(middle.x + radius * std::cos(angle)),
                               roundHalfUp(middle.y + radius * std::sin(angle))};
-            if (stage.contains(pixel) && screen.getInteractable(pixel.x, pixel.y) == thing) return pixel;
+            if (stage.contains(pixel) && screen.getInteractable(pixel.x, pixel.y) == thing &&
+                !isBehindAnothersArrow(*thing, pixel))
+                return pixel;
         }
     return std::nullopt;
 }

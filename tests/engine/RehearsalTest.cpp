@@ -273,6 +273,16 @@ TEST(Rehearsal, APictureMustMatchTheOneBesideTheScript) {
     EXPECT_EQ(harbour.rehearse(script, "tap btnSail\nmatch quay.png"), 1) << "another text";
 }
 
+TEST(Rehearsal, AFlawInAPictureFailsTheRunWithoutEndingIt) {
+    Harbour harbour;
+    RehearsalWords::instance().setCritic([](const std::string& picture) {
+        return picture == "flawed.png" ? std::vector<std::string>{"it is cut"} : std::vector<std::string>{};
+    });
+    EXPECT_EQ(harbour.rehearse("test.txt", "shot fine.png"), 0);
+    EXPECT_EQ(harbour.rehearse("test.txt", "shot flawed.png\nprint says"), 1);
+    EXPECT_EQ(harbour.printed, "test.txt:1: shot flawed.png\n  it is cut\nsays: Where to?\n");
+}
+
 TEST(Rehearsal, MadeUpLinesThatFailLeaveTheirWayBehind) {
     Harbour harbour;
     RehearsalWords::instance().addAuthor("stroll", [](const std::string& last, int times) -> std::string {

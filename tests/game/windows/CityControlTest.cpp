@@ -118,6 +118,7 @@ TEST_F(CityControl, TheBubblesThatNobodyOpensWork) {
     EXPECT_EQ(stockOf("6"), 240 + 16);
 
     hang(UIView::BUILDING_UPGRADE_SPEED_UP, "14");
+    picture("buildingUpgradeSpeedUp");
     tap("btnSpeedUp"), tap("btnOk");
     EXPECT_EQ(building("14")->level(), 2);
     EXPECT_EQ(stockOf("2"), 635 - 2);
@@ -125,6 +126,9 @@ TEST_F(CityControl, TheBubblesThatNobodyOpensWork) {
     const auto boat = context().vesselsModel().getBoat("3");
     context().ui().showAt(UIView::TOOLTIP_BOAT_CARGO, WindowLayer::WORLD, boat->bounds(), BoatCargoData{boat, nullptr});
     EXPECT_EQ(control<IHaveText>("lblCollect")->text(), "208/208");
+    look({boat->bounds().x, boat->bounds().y}, city().cameraZoom());
+    advance(400);
+    picture("tooltipBoatCargo");
 
     hang(UIView::BUILDING_IDLE_INFO, "7");
     const Point sign = pixelOf("btnZZZ");

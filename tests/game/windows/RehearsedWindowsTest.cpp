@@ -20,8 +20,6 @@ const std::map<std::string, std::string> OUT_OF_REACH = {
     {"cmSocialContractorSendShip", "nothing opens it"},
     {"itemsOffer", "itemsOfferMobile is opened in its place"},
     {"itemsOfferSpoiler", "nothing opens it"},
-    {"supportDialog", "the harbour server can connect every guest"},
-    {"paymentDisabled", "the harbour server forbids nobody to pay"},
 };
 
 /// A picture shows the window that it is named after, and those that the lines right before it expect.

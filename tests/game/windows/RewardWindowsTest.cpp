@@ -10,7 +10,7 @@
 #include "client/ui/control/offers/PossibleRewards.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/rewards/AnimatedReward.h"
-#include "game/PlayedGame.h"
+#include "game/render/PlayedCity.h"
 
 namespace brinvale::reward_windows_test {
 
@@ -79,8 +79,10 @@ TEST_F(RewardWindows, TheWideChestWindowStepsAsideForTheSpoiler) {
     open(UIView::ITEMS_OFFER, OfferChestData{chest()});
     const auto offer = context().ui().controllerFor(UIView::ITEMS_OFFER)->view()->root();
     EXPECT_TRUE(control<IHaveText>("lblCountdown")->text().starts_with("Leaves in 11:59:"));
+    PlayedCity::picture("itemsOffer");
 
     open(UIView::ITEMS_OFFER_SPOILER, OfferChestData{chest()});
+    PlayedCity::picture("itemsOfferSpoiler");
     EXPECT_FALSE(offer->visible());
     EXPECT_FALSE(control("btnPrev")->visible());
     tap("btnNext");

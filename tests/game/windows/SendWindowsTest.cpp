@@ -13,7 +13,7 @@
 #include "client/model/vessels/VesselsModel.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/ui/control/send/SendData.h"
-#include "game/PlayedGame.h"
+#include "game/render/PlayedCity.h"
 #include "ui/lists/ListControl.h"
 
 namespace brinvale::send_windows_test {
@@ -158,6 +158,7 @@ TEST_F(SendWindows, TheNextFriendComesWithTheirOwnFace) {
     const auto wharf = context().socialContracts().getContractor("2");
     context().ui().show(UIView::CM_SOCIAL_CONTRACTOR_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER, PlaceData{wharf});
     advance(100);
+    PlayedCity::picture("cmSocialContractorSendShip");
     const auto face = control<Image>("imgFriend")->skin();
     context().socialContracts().updateContract(wharf->uniqueId(), 100);
     EXPECT_EQ(stateOf(UIView::CM_SOCIAL_CONTRACTOR_SEND_SHIP), "CONTRACTOR_COMPLETE");

@@ -14,6 +14,7 @@
 #include "client/ui/control/tester/ShipOverviewScreen.h"
 #include "ui/UIFactory.h"
 #include "ui/base/layout/UILayoutData.h"
+#include "ui/collections/UIStringMap.h"
 #include "ui/controls/ToggleButton.h"
 
 namespace brinvale {
@@ -47,14 +48,14 @@ void TesterSettings::start() {
     mapButton(_btnRestart, on<&TesterSettings::restart>(this));
 
     _lastButton = _btnRestart;
-    addButton("Logout", on(this, "logout", [] { context().game()->logout(); }));
+    addButton("btnLogout", "Logout", on(this, "logout", [] { context().game()->logout(); }));
     if (!KorvaneApp::login().isLoggedViaDevice()) return;
     _connection = make<AccountConnection>(Callback<>());
-    addButton("Connect facebook", on<&AccountConnection::connectFacebook>(_connection.get()));
-    addButton("Connect portal", on<&AccountConnection::connectPortal>(_connection.get()));
+    addButton("btnFacebook", "Connect facebook", on<&AccountConnection::connectFacebook>(_connection.get()));
+    addButton("btnPortal", "Connect portal", on<&AccountConnection::connectPortal>(_connection.get()));
 }
 
-void TesterSettings::addButton(const std::string& text, const Callback<>& action) {
+void TesterSettings::addButton(const std::string& id, const std::string& text, const Callback<>& action) {
     const auto button = context().uiFactory().generateCustom("Button").asObject<Button>();
     button->setText(text);
     button->setSkin(_lastButton->skin());
@@ -69,6 +70,7 @@ void TesterSettings::addButton(const std::string& text, const Callback<>& action
     place->setLeft(_lastButton->layoutData()->left());
     button->setLayoutData(place);
     std::dynamic_pointer_cast<Group>(view()->root())->addChild(button);
+    view()->componentsMap()->add(id, button);
     mapButton(button, action);
     _lastButton = button;
 }

@@ -15,7 +15,7 @@ public:
     void start() override;
 
 private:
-    void addButton(const std::string& text, const Callback<>& action);
+    void addButton(const std::string& id, const std::string& text, const Callback<>& action);
     void showShips();
     void switchFramework();
     void restart();
