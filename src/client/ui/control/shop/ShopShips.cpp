@@ -53,6 +53,7 @@ void ShopShips::init() {
     bind("lblAmount", _lblAmount);
     bind("lblShips", _lblShips);
     bind("lblEmptyMyShips", _lblEmptyMyShips);
+    bind("grpFestival", _grpFestival);
     bind("lstShopShips", _lstShopShips);
     bind("lstMyShips", _lstMyShips);
     bind("lstShopShipsDetails", _lstShopShipsDetails);
@@ -120,6 +121,7 @@ void ShopShips::enter(std::string_view state, std::optional<int> page) {
     for (ListControl* list : {&*_lstShopShips, &*_lstMyShips, &*_lstShopShipsDetails})
         if (list != &currentList()) list->setDataProvider(nullptr);
     _lblEmptyMyShips->setVisible(false);
+    _grpFestival->setVisible(state == EVENT_SHIPS && offers().size() == 1);
     if (state == MY_SHIP_DETAIL) {
         _lstShopShipsDetails->updateListNew(rowOf<ShopMyShipDetail>, "shopMyShipDetail");
         _lstShopShipsDetails->updateProviderPage(ListProvider::of(_myShips), page.value_or(0));

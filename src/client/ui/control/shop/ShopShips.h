@@ -68,7 +68,7 @@ private:
                               {ShopShipsState::SHIPS, "Ships"},
                               {ShopShipsState::EVENT_SHIPS, "Event"},
                               {ShopShipsState::NEW_SHIPS, "New"}}};
-    Component<IBaseControl> _lblEmptyMyShips;
+    Component<IBaseControl> _lblEmptyMyShips, _grpFestival;
     Component<IHaveText> _lblTitle, _lblAmount, _lblShips;
     Component<ListControl> _lstShopShips, _lstMyShips, _lstShopShipsDetails;
     Component<ListSlider> _sldShopShips;

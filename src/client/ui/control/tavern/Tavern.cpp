@@ -49,6 +49,7 @@ void Tavern::init() {
     bind("btnMyCaptains", _btnMyCaptains);
     bind("btnEvent", _btnEvent);
     for (std::size_t i = 0; i < _filterButtons.size(); ++i) bind(CAPTAINS_FILTERS[i].button, _filterButtons[i]);
+    bind("grpFestival", _grpFestival);
     bind("imgShip", _imgShip);
     bind("lblShipName", _lblShipName);
     bind("lblTax", _lblTax);
@@ -154,7 +155,9 @@ void Tavern::redraw() {
     _grpCountdownRibbon->setVisible(_state == TavernState::CAPTAINS);
 
     isOffering() ? listOffers() : listOwnCaptains();
-    _grpNoCaptains->setVisible(_lstCaptains->dataProvider()->length() == 0);
+    const int cards = _lstCaptains->dataProvider()->length();
+    _grpNoCaptains->setVisible(cards == 0);
+    _grpFestival->setVisible(cards == 1 && _state == TavernState::EVENT_CAPTAINS);
     _pageButtons->follow(_lstCaptains);
     _badgeCounts.clear();
     updateNotifications();

@@ -55,7 +55,7 @@ private:
     Component<IHaveText> _lblShipName, _lblTax, _lblCapacity, _lblSlotUsage;
     Component<IHaveText> _lblAlertCount, _lblAlertEvent, _lblInfoCount;
     Component<IBaseControl> _grpCountdownRibbon, _grpAlertCaptains, _grpAlertEvent, _grpInfoCaptains;
-    Component<IBaseControl> _grpNoCaptains;
+    Component<IBaseControl> _grpNoCaptains, _grpFestival;
     Component<Image> _imgShip;
     Ref<PageButtons> _pageButtons;
 };
