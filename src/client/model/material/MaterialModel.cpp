@@ -11,8 +11,6 @@
 
 namespace brinvale {
 
-namespace {}
-
 MaterialVO MaterialVO::fromDefinition(const MaterialDefinition& definition) {
     MaterialVO material;
     material._id = definition.defId();

@@ -9,15 +9,15 @@
 #include "client/game/definition/LevelupDefinition.h"
 #include "client/game/rules/CityRules.h"
 #include "client/game/utils/Texts.h"
-#include "client/game/utils/Utils.h"
 #include "client/model/Reply.h"
 #include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/localization/Localization.h"
 
 namespace brinvale {
 
 namespace {
 
-constexpr std::string_view NAMELESS = "KTBP008";
+constexpr const char* NAMELESS = "KTBP008";
 constexpr std::string_view GIVEN_NAME = "korvane_player";
 constexpr std::int32_t BIG_PACK = 100;
 
@@ -104,10 +104,7 @@ Ref<LevelupDefinition> PlayerModel::getDefinitionForLevel(std::int32_t level) {
 }
 
 const std::string& PlayerModel::firstName() {
-    if (isNameless(_firstName)) {
-        const auto& textOf = Utils::countdownTexts().textOf;
-        _firstName = textOf ? textOf(NAMELESS) : std::string(NAMELESS);
-    }
+    if (isNameless(_firstName)) _firstName = context().find<Localization>() ? localized(NAMELESS) : NAMELESS;
     return _firstName;
 }
 
