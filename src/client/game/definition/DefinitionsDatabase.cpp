@@ -56,7 +56,6 @@ constexpr File file(std::string_view name, ObjectType kind) {
     return {name, kind, []() -> Ref<Definition> { return make<T>(); }};
 }
 
-// A kind without a class of its own is read as a plain Definition: its id and name.
 constexpr File FILES[] = {
     file<BuildareaDefinition>("buildarea", ObjectType::BUILD_AREA),
     file<BoatDefinition>("boat", ObjectType::BOAT),

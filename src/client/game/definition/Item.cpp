@@ -1,27 +1,31 @@
 #include "client/game/definition/Item.h"
 
 #include <algorithm>
-#include <cstring>
 
 #include "client/game/utils/Texts.h"
 
 namespace brinvale {
 
-XmlNode Item::child(FieldName field) const { return XmlNode(find(field)); }
+XmlNode Item::child(FieldName field) const { return XmlNode(pugi::xml_node(find(field))); }
 
 std::string_view Item::textOf(FieldName field) const { return trimmed(contentOf(field)); }
 
-pugi::xml_node Item::find(FieldName field) const {
-    if (!_isIndexed) {
-        pugi::xml_node near = _node.raw().first_child();
-        for (int passed = 0; near && passed < NEAR; near = near.next_sibling(), ++passed)
-            if (const char* name = near.name(); *name == *field.text && std::strcmp(name, field.text) == 0) return near;
-        if (!near) return {};
-        index();
-    }
+const char* Item::contentOf(FieldName field) const {
+    pugi::xml_node_struct* const found = find(field);
+    return found ? pugi::xml_node(found).child_value() : "";
+}
+
+std::size_t Item::countChildren(pugi::xml_node parent) {
+    std::size_t count = 0;
+    for (pugi::xml_node child = parent.first_child(); child.internal_object(); child = child.next_sibling()) ++count;
+    return count;
+}
+
+pugi::xml_node_struct* Item::find(FieldName field) const {
+    if (!_isIndexed) index();
     for (auto slot = slotOf(field.hash); isTaken(slot); slot = (slot + 1) % SLOTS)
-        if (_hashes[slot] == field.hash) return pugi::xml_node(_fields[slot]);
-    return _count < MOST ? pugi::xml_node() : _node.raw().child(field.text);
+        if (_hashes[slot] == field.hash) return _fields[slot];
+    return _count < MOST ? nullptr : _node.raw().child(field.text).internal_object();
 }
 
 void Item::index() const {

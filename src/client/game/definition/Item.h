@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <iterator>
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -44,8 +44,7 @@ private:
 };
 
 /// An item of a definition file, or an entry in one. Its child elements are its fields. It reads like its node; but
-/// fields that stand further back come from an index, since looking through all children each time takes far longer
-/// than everything else.
+/// the fields come from an index, since looking through all children each time takes far longer than everything else.
 class Item {
 public:
     Item(XmlNode node) : _node(node) {}
@@ -56,42 +55,46 @@ public:
     /// The text of a field, without the white space around it.
     std::string_view textOf(FieldName field) const;
     /// The same as it stands in the file, ending with a zero.
-    const char* contentOf(FieldName field) const { return find(field).child_value(); }
+    const char* contentOf(FieldName field) const;
     std::string_view attribute(const char* name) const { return _node.attribute(name); }
 
     /// What the entries of a list say, in their order: list("rewards", "reward", read) for
     /// <rewards><reward/>…</rewards>.
     template <class Read>
     auto list(FieldName field, const char* entryName, Read read) const {
-        const auto entries = find(field).children(entryName);
-        std::vector<decltype(read(*this))> values;
-        values.reserve(std::distance(entries.begin(), entries.end()));
-        for (const pugi::xml_node entry : entries) values.push_back(read(Item(XmlNode(entry))));
-        return values;
+        return gather<decltype(read(*this))>(field, entryName, read);
     }
     /// The same for what is made from its entry.
     template <class T>
     std::vector<T> list(FieldName field, const char* entryName) const {
-        const auto entries = find(field).children(entryName);
-        std::vector<T> values;
-        values.reserve(std::distance(entries.begin(), entries.end()));
-        for (const pugi::xml_node entry : entries) values.emplace_back(Item(XmlNode(entry)));
-        return values;
+        return gather<T>(field, entryName, std::identity());
     }
 
 private:
-    static constexpr int NEAR = 4;  ///< fields that are looked through before there is an index
+    template <class T, class Read>
+    std::vector<T> gather(FieldName field, const char* entryName, Read read) const {
+        std::vector<T> values;
+        pugi::xml_node_struct* const found = find(field);
+        if (!found) return values;
+        const pugi::xml_node list(found);
+        values.reserve(countChildren(list));
+        for (auto entry = list.child(entryName); !entry.empty(); entry = entry.next_sibling(entryName))
+            values.emplace_back(read(Item(XmlNode(entry))));
+        return values;
+    }
+
     static constexpr std::uint64_t SLOTS = 128;
     static constexpr std::uint32_t MOST = 96;  ///< fields that the index takes
 
     static std::uint64_t slotOf(std::uint64_t hash) { return hash >> 57; }  // its upper bits are the best
+    static std::size_t countChildren(pugi::xml_node parent);
     bool isTaken(std::uint64_t slot) const { return _taken[slot / 64] >> slot % 64 & 1; }
     void index() const;
-    pugi::xml_node find(FieldName field) const;
+    pugi::xml_node_struct* find(FieldName field) const;
 
     XmlNode _node;
     mutable bool _isIndexed = false;
-    // Left as they are until there is an index: most items have few fields.
+    // Left as they are until a field is asked for; and of the slots only the taken ones are ever written.
     mutable std::uint32_t _count;
     mutable std::uint64_t _taken[SLOTS / 64];  ///< a bit a slot
     mutable std::uint64_t _hashes[SLOTS];
