@@ -1,7 +1,11 @@
+#include <set>
+
 #include "DemoGame.h"
 #include "client/command/HeartbeatCommand.h"
 #include "client/command/city/BuildingCommands.h"
 #include "client/command/city/ClaimCommands.h"
+#include "client/command/fleet/CaptainCommands.h"
+#include "client/command/fleet/FleetCommands.h"
 #include "client/command/live/OfferCommands.h"
 #include "client/command/live/RewardCommands.h"
 #include "client/command/player/AppCommands.h"
@@ -10,6 +14,7 @@
 #include "client/model/achievements/AchievementsModel.h"
 #include "client/model/barrel/BarrelsModel.h"
 #include "client/model/buildables/BuildablesModel.h"
+#include "client/model/captains/CaptainModel.h"
 #include "client/model/daily_quests/DailyQuestsModel.h"
 #include "client/model/events/EventsModel.h"
 #include "client/model/lost_treasures/LostTreasuresModel.h"
@@ -365,6 +370,36 @@ TEST_F(DemoLife, EachOfferIsBoughtAndDoesNotComeAgain) {
         passSeconds(12);
     }
     EXPECT_TRUE(context().offersModel().getShips().empty());
+}
+
+TEST_F(DemoLife, WhatIsBoughtBeforeAChestIsConfirmedHasTheSameIdOnBothSides) {
+    begin("veteran");
+    passSeconds(12);
+    const auto ids = [] {
+        std::set<std::string> all;
+        for (const auto& ship : context().vesselsModel().getShips())
+            all.insert("ship " + ship->objectId() + " is " + ship->defId());
+        for (const auto& captain : context().vesselsModel().getMyCaptains())
+            all.insert("captain " + captain->objectId() + " is " + captain->defId());
+        return all;
+    };
+    std::vector rewards(2, chest()->generateRewards(player().level(), toInt32(player().xpNext())).front());
+    rewards[0].definition.type = "ship", rewards[0].definition.defId = "32";
+    rewards[1].definition.type = "captain", rewards[1].definition.defId = "20";
+    const std::size_t before = ids().size();
+
+    BuyItemsOfferCommand{*chest(), rewards};
+    BuyShipCommand{*context().definitions().getDefinition<ShipDefinition>(ObjectType::SHIP, "1"), false};
+    const auto captain = context().vesselsModel().rotatedCaptains().front();
+    const PriceData price = captain->shopPrice(context().vesselsModel().cptRotPlayerLevel());
+    BuyCaptainCommand{*captain, price.defId, price.amount};
+    settle();
+    AddItemsOfferRewardsCommand{rewards};
+
+    const auto ofClient = ids();
+    EXPECT_EQ(ofClient.size(), before + 4);
+    login();
+    EXPECT_EQ(ids(), ofClient);
 }
 
 TEST_F(DemoLife, GiftsAndVideosAreRemembered) {

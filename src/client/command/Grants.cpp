@@ -10,7 +10,7 @@
 namespace brinvale {
 
 void Grants::give(ObjectType type, std::string_view defId, double amount) const {
-    if (type == ObjectType::MATERIAL) context().materialModel().addMaterialPlayer(defId, amount);
+    if (type == ObjectType::MATERIAL && materials) context().materialModel().addMaterialPlayer(defId, amount);
     if (type == ObjectType::XP && xp) context().playerModel().updateXp(toInt32(amount));
     if (type == ObjectType::SAILOR && sailors) context().sailorsModel().addSailors(amount);
     if (type == ObjectType::CAPTAIN && captains) context().vesselsModel().addCaptain(defId, SourceType::REWARD);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "client/command/Grants.h"
 #include "client/command/city/ClaimCommands.h"
 #include "client/command/fleet/CaptainCommands.h"
 #include "client/command/live/OfferCommands.h"
@@ -138,8 +139,10 @@ void ProgressReactions::onLevelChanged(const PlayerModelEvent& event) {
         badge(*outpost);
     }
 
-    // The window claims the level's rewards.
+    // The window claims the level's rewards, but for its ships.
     const LevelupDTO levelup = DTOUtil::getLevelUpDTO(event.rewardLevel, event.currentLevel);
+    for (const LevelupRewardDTO& reward : levelup.rewards)
+        Grants{.materials = false, .ships = true}.give(reward.typeId, reward.defId, 1);
     _announcer->announce(
         [levelup, then = Callback<>(on<&ProgressReactions::addLostTreasure>(this))](IWindows& windows) {
             if (!windows.update(UIView::LEVEL_UP, levelup))

@@ -7,6 +7,7 @@
 #include "client/controller/Announcer.h"
 #include "client/controller/ModelsController.h"
 #include "client/game/definition/DefinitionsDatabase.h"
+#include "client/game/enum/SourceType.h"
 #include "client/model/PushItemData.h"
 #include "client/model/Reply.h"
 #include "client/model/achievements/AchievementsModel.h"
@@ -16,6 +17,7 @@
 #include "client/model/outposts/OutpostsModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/social_contract/SocialContractsModel.h"
+#include "client/model/vessels/VesselsModel.h"
 #include "client/service/app/IAppService.h"
 #include "client/service/screens/IWindows.h"
 #include "ext/ExtAppsFlyer.h"
@@ -91,6 +93,13 @@ void takeItems(const XmlNode& pushed) {
     for (const XmlNode entry : pushed.children("item"))
         takePushed(entry, [&](const XmlNode& item) { data.items.push_back(pushedItem(item)); });
     if (data.items.empty()) return;
+    // The window claims all else. These the server has numbered already.
+    VesselsModel& fleet = context().vesselsModel();
+    for (const PushItemData& item : data.items) {
+        if (item.objectType == ObjectType::SHIP) fleet.addShip(item.defId, SourceType::REWARD);
+        if (item.objectType == ObjectType::CAPTAIN)
+            fleet.addCaptain(item.defId, SourceType::REWARD, {.bonusAmount = item.bonusAmount});
+    }
     context().modelsController().announcer().announce([data](IWindows& windows) {
         if (!windows.update(UIView::PUSH_ITEM, data)) windows.show(UIView::PUSH_ITEM, WindowLayer::ALERT, data);
     });

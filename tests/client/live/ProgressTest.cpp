@@ -302,14 +302,20 @@ using Announcements = LiveRun;
 TEST_F(Announcements, WhatComesBeforeTheWindowsIsDeliveredWhenTheyAreThere) {
     define(ObjectType::MATERIAL, "<item def_id='1' name_loc='COINS'/>");
     define(ObjectType::LEVEL_UP, R"(<item def_id='5' xp='100'><rewards><reward type='material' id='1' amount='60'/>
-                                        <reward type='sailor' id='0' amount='4'/></rewards></item>)");
+                                        <reward type='sailor' id='0' amount='4'/>
+                                        <reward type='ship' id='1' amount='1'/></rewards></item>)");
     enter("");
     context().playerModel().updateXp(225);
-    push(R"(<items><item type='material' id='1' amount='5'/><item type='captain' id='3' bonus_amount='25'/></items>
+    push(R"(<items><item type='material' id='1' amount='5'/><item type='captain' id='3' bonus_amount='25'/>
+                   <item type='ship' id='2' amount='1'/></items>
             <captain_migration xp='3'/><news_count>2</news_count><level_up>7</level_up>)");
     passSeconds(3);
     EXPECT_EQ(context().playerModel().newsCount(), 2);
     EXPECT_EQ(amount("1"), 0);
+    // What the server has numbered doesn't wait: a purchase would take its id.
+    ASSERT_EQ(fleet().totalShips(), 2);
+    EXPECT_EQ(fleet().getShip("100")->defId() + " " + fleet().getShip("101")->defId(), "1 2");
+    EXPECT_EQ(fleet().captainCount(), 1);
 
     showScreens();
     passSeconds(0.1);
@@ -317,6 +323,7 @@ TEST_F(Announcements, WhatComesBeforeTheWindowsIsDeliveredWhenTheyAreThere) {
     EXPECT_EQ(amount("1"), 65);
     EXPECT_EQ(context().sailorsModel().sailorsCount(), 4);
     EXPECT_EQ(fleet().getCaptain("60")->bonusAmount(), 25);
+    EXPECT_EQ(fleet().totalShips() + fleet().captainCount(), 3);
 }
 
 TEST_F(Announcements, TheRatingIsAskedForInTheCityAndOnce) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "client/game/enum/SourceType.h"
 #include "client/model/captains/CaptainModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/notification/NotificationModel.h"
@@ -36,9 +37,11 @@ struct TavernWindow : testing::Test, PlayedGame {
 
 TEST_F(TavernWindow, ACaptainHiredForAShipRelievesTheOneOnBoard) {
     open(TavernState::CAPTAINS, "1");
+    fleet().addCaptain("9", SourceType::REWARD);
+    ASSERT_EQ(fleet().getShip("1")->captain()->objectId(), "1") << "a gift relieves nobody";
     press(1, "btnBuy");
     EXPECT_FALSE(context().ui().isAnyShown(UIView::TAVERN));
-    EXPECT_EQ(fleet().getShip("1")->captain()->objectId(), "100");
+    EXPECT_EQ(fleet().getShip("1")->captain()->objectId(), "101");
     EXPECT_FALSE(fleet().getCaptain("1")->assignedToShip());
 }
 
@@ -98,6 +101,17 @@ TEST_F(TavernWindow, AShipChoosesAmongItsOwnCaptainAndThoseAshore) {
     open(TavernState::CHOOSE_CAPTAIN, "2");
     tap("btnXp");
     EXPECT_EQ(card(0)->currentState(), "MORE_CAPTAINS");
+}
+
+TEST_F(TavernWindow, ACardThatKeepsItsCaptainGetsTheButtonsOfTheNewTab) {
+    open(TavernState::MY_CAPTAINS);
+    const auto first = control<ListControl>("lstCaptains")->rendererPool()[0]->controller();
+    const Value captain = first->data();
+    ASSERT_EQ(card(0)->currentState(), "IN_USE");
+    context().ui().update(UIView::TAVERN, TavernData{TavernState::CHOOSE_CAPTAIN, fleet().getShip("1")});
+    advance(40);
+    ASSERT_EQ(first->data(), captain);
+    EXPECT_EQ(card(0)->currentState(), "REMOVE");
 }
 
 TEST_F(TavernWindow, ACaptainAtSeaIsShownOnTheMap) {

@@ -82,13 +82,15 @@ BuyItemsOfferCommand::BuyItemsOfferCommand(ItemsOfferCargoModel& chest, std::spa
     addTask(BuyItemsOfferTask(chest.defId(), context().playerModel().level(), rewards), true);
     if (!chest.isForFree()) context().materialModel().substractGems(chest.gemPrice());
     context().offersModel().buyItemsOffer(chest);
+    constexpr Grants NUMBERED{
+        .materials = false, .captains = true, .ships = true, .shipSource = SourceType::ITEMS_OFFER};
+    for (const ItemsOfferRewardData& reward : rewards) NUMBERED.give(reward.objectType(), reward.defId(), 1);
 }
 
 AddItemsOfferRewardsCommand::AddItemsOfferRewardsCommand(std::span<const ItemsOfferRewardData> rewards)
     : BaseCommand("AddItemsOfferRewardsCommand") {
-    constexpr Grants ALL{
-        .xp = true, .sailors = true, .captains = true, .ships = true, .shipSource = SourceType::ITEMS_OFFER};
-    for (const ItemsOfferRewardData& reward : rewards) ALL.give(reward.objectType(), reward.defId(), reward.amount);
+    for (const ItemsOfferRewardData& reward : rewards)
+        Grants{.xp = true, .sailors = true}.give(reward.objectType(), reward.defId(), reward.amount);
 }
 
 }  // namespace brinvale

@@ -27,12 +27,13 @@ struct BuyShipsOfferCommand : BaseCommand {
     BuyShipsOfferCommand(ShipModel& offerShip, bool forGems);
 };
 
-/// Pays for the opening that has just been rolled, and tells the server at once. The rewards wait for its answer.
+/// Pays for the opening that has just been rolled, and tells the server at once. Ships and captains come at once, too;
+/// the other rewards wait for its answer.
 struct BuyItemsOfferCommand : BaseCommand {
     BuyItemsOfferCommand(ItemsOfferCargoModel& chest, std::span<const ItemsOfferRewardData> rewards);
 };
 
-/// Takes the rewards of an opening that the server has confirmed.
+/// Takes those other rewards of an opening that the server has confirmed.
 struct AddItemsOfferRewardsCommand : BaseCommand {
     explicit AddItemsOfferRewardsCommand(std::span<const ItemsOfferRewardData> rewards);
 };

@@ -9,7 +9,6 @@
 #include "client/model/material/MaterialModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/shop/ShopDTOs.h"
-#include "client/model/vessels/VesselsModel.h"
 #include "client/service/asset_storage/AssetStorage.h"
 #include "client/service/localization/Localization.h"
 #include "platform/Bytes.h"
@@ -48,7 +47,7 @@ DeleteAllPlayerMaterialsCommand::DeleteAllPlayerMaterialsCommand() : BaseCommand
 ClaimLevelupCommand::ClaimLevelupCommand(const LevelupDTO& levelup) : BaseCommand("ClaimLevelupCommand") {
     context().playerModel().setClaimedLevel(levelup.currentLevel);
     for (const LevelupRewardDTO& reward : levelup.rewards)
-        Grants{.sailors = true, .ships = true}.give(reward.typeId, reward.defId, reward.amount);
+        Grants{.sailors = true}.give(reward.typeId, reward.defId, reward.amount);
 }
 
 GiftCollectCommand::GiftCollectCommand(const GiftDefinition& gift) : BaseCommand("GiftCollectCommand") {
@@ -59,10 +58,7 @@ GiftCollectCommand::GiftCollectCommand(const GiftDefinition& gift) : BaseCommand
 }
 
 PushItemClaimCommand::PushItemClaimCommand(const PushItemData& item) : BaseCommand("PushItemClaimCommand") {
-    if (item.objectType == ObjectType::CAPTAIN)
-        context().vesselsModel().addCaptain(item.defId, SourceType::REWARD, {.bonusAmount = item.bonusAmount});
-    else
-        Grants{.xp = true, .sailors = true, .ships = true}.give(item.objectType, item.defId, item.amount);
+    Grants{.xp = true, .sailors = true}.give(item.objectType, item.defId, item.amount);
     // Its level may have been reported while it waited behind another item.
     if (item.objectType == ObjectType::XP) context().playerModel().catchUpOnLevels();
 }

@@ -22,7 +22,7 @@ struct DeleteAllPlayerMaterialsCommand : BaseCommand {
     DeleteAllPlayerMaterialsCommand();
 };
 
-/// Takes the rewards of a level, which the server has booked already.
+/// Takes the rewards of a level, which the server has booked already. Its ships came with the level.
 struct ClaimLevelupCommand : BaseCommand {
     explicit ClaimLevelupCommand(const LevelupDTO& levelup);
 };
@@ -31,7 +31,7 @@ struct GiftCollectCommand : BaseCommand {
     explicit GiftCollectCommand(const GiftDefinition& gift);
 };
 
-/// Takes what the server has sent, and booked already.
+/// Takes what the server has sent, and booked already. A ship or a captain came with the push.
 struct PushItemClaimCommand : BaseCommand {
     explicit PushItemClaimCommand(const PushItemData& item);
 };

@@ -11,8 +11,8 @@ class ItemsOfferCargoModel;
 class ListControl;
 class Thumbnail;
 
-/// One opening of an offered chest. Making it rolls and pays; the rewards are granted when the server has accepted
-/// that, whether or not anybody still looks.
+/// One opening of an offered chest. Making it rolls, pays and takes the ships and captains; the rest is granted when
+/// the server has accepted that, whether or not anybody still looks.
 class ChestOpening : public Object {
 public:
     explicit ChestOpening(ItemsOfferCargoModel& chest);

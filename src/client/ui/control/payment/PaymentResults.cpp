@@ -42,8 +42,8 @@ void PaymentResult::setData(const PaymentConfirmationData& data) {
 }
 
 void PaymentResult::close() {
-    for (const auto& [type, defId, amount] : std::exchange(_credits, {}))
-        if (amount > 0) Grants{.ships = true}.give(type, defId, amount);
+    for (const auto& [materialId, amount] : std::exchange(_credits, {}))
+        if (amount > 0) Grants{}.give(ObjectType::MATERIAL, materialId, amount);
     ViewController::close();
 }
 
@@ -62,7 +62,7 @@ bool PaymentConfirmation::showPurchase(const std::string& defId) {
     for (const ProductRewardDefinition& reward : product->rewards()) {
         const double amount = product->creditOf(reward, context().synchronizedTime().timestamp(), isOnPortal());
         goods.emplace_back(reward.defId, toInt32(amount));
-        if (isBasicMaterial(reward.defId)) creditOnClose(ObjectType::MATERIAL, reward.defId, amount);
+        if (isBasicMaterial(reward.defId)) creditOnClose(reward.defId, amount);
     }
     if (goods.size() > 1) setState(goods.size() == 2 ? "TWO" : goods.size() == 3 ? "THREE" : "FOUR");
     showGoods(*view(), goods, [](double amount) { return toText(amount); });
@@ -94,10 +94,10 @@ bool SpecialPackPaymentConfirmation::showPurchase(const std::string& defId) {
         if (reward.objectType == ObjectType::MATERIAL) {
             const double amount = static_cast<double>(reward.amount) + (isOnPortal() ? reward.portalBonus : 0);
             if (reward.defId == Material::GEM) gems += amount;
-            creditOnClose(reward.objectType, reward.defId, amount);
+            creditOnClose(reward.defId, amount);
         } else if (const auto ship = definitions.getDefinition<ShipDefinition>(reward.objectType, reward.defId)) {
             showShip(*ship);
-            for (int i = 0; i < reward.amount; ++i) creditOnClose(reward.objectType, reward.defId, 1);
+            for (int i = 0; i < reward.amount; ++i) Grants{.ships = true}.give(reward.objectType, reward.defId, 1);
         }
     }
     _lblTitle->setText(localized(pack->nameLoc()));

@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "client/game/enum/ObjectType.h"
 #include "client/service/payment/IPaymentService.h"
 #include "client/ui/BaseViewController.h"
 
@@ -14,8 +13,8 @@ class ProductPicture;
 class ShipDefinition;
 class Thumbnail;
 
-/// Shows what was bought, or that nothing was. The server has booked the goods; the player gets them when the window
-/// closes, in whatever way.
+/// Shows what was bought, or that nothing was. The server has booked the goods; the player gets a ship at once, and
+/// the materials when the window closes, in whatever way.
 class PaymentResult : public ViewController<PaymentConfirmationData> {
 public:
     void init() override;
@@ -25,16 +24,13 @@ public:
 protected:
     /// False when the definitions don't know it.
     virtual bool showPurchase(const std::string& defId) = 0;
-    void creditOnClose(ObjectType type, const std::string& defId, double amount) {
-        _credits.push_back({type, defId, amount});
-    }
+    void creditOnClose(const std::string& materialId, double amount) { _credits.push_back({materialId, amount}); }
 
     Ref<ProductPicture> _picture;
 
 private:
     struct Credit {
-        ObjectType type;
-        std::string defId;
+        std::string materialId;
         double amount;
     };
 

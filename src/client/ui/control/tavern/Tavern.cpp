@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "client/command/fleet/CaptainCommands.h"
 #include "client/config/GameContext.h"
+#include "client/game/enum/SourceType.h"
 #include "client/model/captains/CaptainModel.h"
 #include "client/model/events/EventsModel.h"
 #include "client/model/notification/NotificationModel.h"
@@ -128,7 +129,7 @@ void Tavern::onSelectedFilterChanged() {
 void Tavern::onCaptainAdded(const VesselsModelEvent& event) {
     if (!isOffering()) return redraw();
     const Ref<ShipModel> ship = data().ship;
-    if (!ship) return updateNotifications();
+    if (!ship || event.captains.front()->sourceType() != SourceType::SHOP) return updateNotifications();
     AssignCaptainCommand(*event.captains.front(), *ship, ship->captain() != nullptr);
 }
 
