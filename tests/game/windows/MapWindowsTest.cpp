@@ -6,6 +6,9 @@
 #include "client/model/social_contract/SocialContractsModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
+#include "client/render/map/FogView.h"
+#include "client/render/map/MapFogLayerRenderer.h"
+#include "client/render/map/MapScreen.h"
 #include "client/ui/control/map/Crossroad.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
 #include "game/PlayedGame.h"
@@ -117,6 +120,28 @@ TEST_F(MapWindows, AWindowGoesWithItsPlaceAndNoShipBringsItBack) {
         map.openFastLocationModel();
         EXPECT_FALSE(context().ui().isAnyShown(*window)) << id;
     }
+}
+
+TEST_F(MapWindows, ACrossroadThatGoesTakesItsQuestionAlong) {
+    MapScreenUIControl::current()->handleClick(context().mapModel().getLocation("1", ObjectType::CROSSROAD).get());
+    advance(500);
+    tap("btnFirst");
+    ASSERT_TRUE(isOpen(UIView::CROSSROAD_CONFIRMATION));
+    context().mapModel().hideLocations({"1"}, ObjectType::CROSSROAD);
+    EXPECT_FALSE(isOpen(UIView::CROSSROAD) || isOpen(UIView::CROSSROAD_CONFIRMATION)) << shown();
+}
+
+TEST_F(MapWindows, FogClosesAgainWhenItsOverlayIsMadeAnewUnderThePointer) {
+    OutpostsModel& outposts = context().outpostsModel();
+    const auto watch = outposts.getOutpost("4");
+    const FogView& cloud = *context().mapScreen().fogLayer()->fogViewOf(watch->unlockedFogKeys().back());
+    const auto components = overlay(UIView::OUTPOST_MAP_INFO, watch)->componentsMap();
+    components->itemFor<IHaveInteraction>("btnInteraction")->onMouseOver().dispatch();
+    advance(400);
+    ASSERT_LT(cloud.alpha(), 0.5);
+    outposts.dispatchEvent(OutpostsModelEvent(OutpostsModelEvent::ADDED_OUTPOSTS, std::vector<Ref<OutpostModel>>()));
+    advance(400);
+    EXPECT_EQ(cloud.alpha(), FogView::COVERED_ALPHA);
 }
 
 TEST_F(MapWindows, AWindowBesideAPlaceStaysOnTheScreenWhereverThatIs) {

@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "client/command/map/MapCommands.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/map/ContractorDefinition.h"
 #include "client/game/enum/Material.h"
@@ -60,6 +61,7 @@ void Crossroad::start() {
 
 void Crossroad::stop() {
     for (Side& side : _sides) side.portrait = nullptr;
+    if (auto* ui = serviceOfRun<UIService>()) ui->hideAll(UIView::CROSSROAD_CONFIRMATION);
     ViewController::stop();
 }
 

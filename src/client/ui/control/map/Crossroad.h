@@ -44,7 +44,7 @@ private:
     std::array<Side, 2> _sides;
 };
 
-/// Asks once more, since the choice at a crossroad is for good.
+/// Asks once more, since the choice at a crossroad is for good. It goes with the crossroad's window.
 class CrossroadConfirmation : public ViewController<CrossroadConfirmationData> {
 public:
     void init() override;

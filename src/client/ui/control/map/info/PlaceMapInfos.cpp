@@ -148,13 +148,19 @@ void ShiptreasureMapInfo::fill() {
 
 void OutpostMapInfo::start() {
     TimedMapInfo::start();
-    mapSignal(_btnInteraction->onMouseOver(), on<&OutpostMapInfo::thinFog>(this));
-    mapSignal(_btnInteraction->onMouseOut(), on<&OutpostMapInfo::thickenFog>(this));
+    mapSignal(_btnInteraction->onMouseOver(), on(this, "over", [this] { setPointedAt(true); }));
+    mapSignal(_btnInteraction->onMouseOut(), on(this, "out", [this] { setPointedAt(false); }));
     OutpostsModel& outposts = context().outpostsModel();
     for (const auto type : {OutpostsModelEvent::OUTPOST_CONFIRMED, OutpostsModelEvent::OUTPOST_UPDATED})
         onNotice(outposts, type, &OutpostsModelEvent::outposts, on<&OutpostMapInfo::update>(this));
     onNotice(outposts, OutpostsModelEvent::UNLOCKED_OUTPOSTS, &OutpostsModelEvent::outposts,
              on<&OutpostMapInfo::setLblText>(this));
+}
+
+void OutpostMapInfo::stop() {
+    // A button that goes from under the pointer never tells that the pointer has left.
+    if (_isPointedAt && MapScreen::getInstance()) setPointedAt(false);
+    TimedMapInfo::stop();
 }
 
 void OutpostMapInfo::fill() {
@@ -179,6 +185,11 @@ void OutpostMapInfo::tick() {
 }
 
 bool OutpostMapInfo::isFinished() const { return location().progress() >= location().goalProgress(); }
+
+void OutpostMapInfo::setPointedAt(bool isPointedAt) {
+    _isPointedAt = isPointedAt;
+    isPointedAt ? thinFog() : thickenFog();
+}
 
 void OutpostMapInfo::thinFog() {
     context().mapScreen().tweenFogAlpha(location<OutpostModel>(), THICK_FOG, THIN_FOG, FOG_THINNING_SECONDS);

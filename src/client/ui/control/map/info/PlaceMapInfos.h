@@ -78,14 +78,18 @@ class OutpostMapInfo : public TimedMapInfo {
 public:
     OutpostMapInfo() : TimedMapInfo(Stays::ALWAYS) {}
     void start() override;
+    void stop() override;
 
 private:
     void fill() override;
     void update() override;
     void tick() override;
     bool isFinished() const override;
+    void setPointedAt(bool isPointedAt);
     void thinFog();
     void thickenFog();
+
+    bool _isPointedAt = false;
 };
 
 class CrossroadMapInfo : public TimedMapInfo {
