@@ -6,6 +6,7 @@
 #include "client/config/FrameworkChoice.h"
 #include "client/config/SessionData.h"
 #include "client/dispatcher/SharedDispatcher.h"
+#include "client/logging/CustomTraceTarget.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/render/actor/ShipView.h"
@@ -19,6 +20,7 @@
 #include "client/ui/debug/console/ConsoleTraces.h"
 #include "client/ui/debug/console/DeveloperConsole.h"
 #include "client/utils/KeyCode.h"
+#include "engine/display/Statistics.h"
 #include "game/PlayedGame.h"
 #include "ui/controls/Button.h"
 
@@ -62,6 +64,27 @@ TEST(PlayersSession, HasNoneOfTheTestersTools) {
     EXPECT_TRUE(context().useGpuFramework());
     for (const UIView* id : {&UIView::TESTER_SETTINGS, &UIView::MAP_EDITOR, &UIView::FOG_INFO})
         EXPECT_FALSE(context().ui().isAnyShown(*id)) << id->modelName();
+}
+
+TEST_F(TesterTools, TheStatisticsHideNothingOfTheHud) {
+    ASSERT_TRUE(enter());
+    advance(1100);
+    const auto& box = dynamic_cast<const Statistics&>(*LayerManager::layer().children().front());
+    EXPECT_TRUE(box.x() + box.width() <= stage->width() && box.y() + box.height() <= stage->height());
+    for (const double across : {0.0, 0.5, 1.0})
+        for (const double down : {0.0, 0.5, 1.0})
+            EXPECT_FALSE(context().ui().hitTest(box.x() + across * box.width(), box.y() + down * box.height()));
+}
+
+TEST(PlayersSession, WritesNothingToTheTerminalWhileAllIsWell) {
+    PlayedGame played("veteran");
+    LogstashInit::setTrace(std::make_shared<CustomTraceTarget>(LogLevel::WARN));
+    testing::internal::CaptureStderr();
+    EXPECT_TRUE(played.enter());
+    played.advance(1000);
+    log.warn("A gull has stolen a fish");
+    const std::string written = testing::internal::GetCapturedStderr();
+    EXPECT_TRUE(written.ends_with("a fish\n") && std::ranges::count(written, '\n') == 1) << written;
 }
 
 TEST_F(TesterTools, APhoneHasNoConsole) {
