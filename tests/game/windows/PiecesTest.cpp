@@ -1,6 +1,7 @@
 #include "base/Numbers.h"
 #include "client/ui/Desaturate.h"
 #include "client/ui/StarsFil.h"
+#include "client/ui/control/pieces/CountingLabel.h"
 #include "game/PlayedGame.h"
 #include "platform/Bitmap.h"
 #include "ui/controls/MultiTextureImage.h"
@@ -47,6 +48,20 @@ TEST_F(Pieces, ADesaturatedPictureIsGrey) {
     image->setFilters(desaturateFilters());
     advance(40);
     EXPECT_EQ(Engine::instance().capture()->pixel(10, 10), 0xFF555555);
+}
+
+TEST_F(Pieces, ALabelCountsOnFromWhereItStands) {
+    const auto label = shownAlone(context().uiFactory().framework().createLabel());
+    const auto amount = make<CountingLabel>(label);
+    amount->countTo(1000);
+    EXPECT_EQ(label->text(), "1 000");
+    amount->countTo(0), advance(500);
+    EXPECT_NEAR(parseReal(label->text()), 500, 20);
+    EXPECT_FALSE(amount->countTo(0));
+    amount->countTo(700), advance(500);
+    EXPECT_NEAR(parseReal(label->text()), 600, 20);
+    advance(600);
+    EXPECT_EQ(label->text(), "700");
 }
 
 }  // namespace brinvale::pieces_test

@@ -1,17 +1,12 @@
 #include "client/ui/control/behaviour/MaterialToolbar.h"
 
-#include <cmath>
-
 #include "client/config/GameContext.h"
 #include "client/game/enum/Material.h"
-#include "client/game/utils/Utils.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/ui/control/pieces/Amounts.h"
-#include "tween/Tweens.h"
+#include "client/ui/control/pieces/CountingLabel.h"
 
 namespace brinvale {
-
-void MaterialToolbar::Counter::write() const { label->setText(Utils::formatNumber(std::trunc(shown))); }
 
 MaterialToolbar::MaterialToolbar() {
     const std::pair<std::string_view, const char*> labels[] = {
@@ -31,24 +26,19 @@ void MaterialToolbar::setView(const Ref<IView>& view, const Ref<UIView>& id) {
 void MaterialToolbar::start() {
     BaseViewController::start();
     mapListener(context().materialModel(), MaterialModelEvent::UPDATED, on<&MaterialToolbar::refresh>(this));
-    for (Counter& counter : _counters) {
-        counter.shown = counter.target = stockOf(counter.material);
-        if (counter.label) counter.write();
-    }
+    for (Counter& counter : _counters)
+        if (counter.label) counter.amount = make<CountingLabel>(counter.label, std::nullopt, easing::quadOut);
+    refresh();
 }
 
 void MaterialToolbar::stop() {
-    tweens().stop(this);
+    for (Counter& counter : _counters) counter.amount = nullptr;
     BaseViewController::stop();
 }
 
 void MaterialToolbar::refresh() {
-    for (Counter& counter : _counters) {
-        if (!started() || !counter.label || stockOf(counter.material) == counter.target) continue;
-        counter.target = stockOf(counter.material);
-        tweens().to(tweened(this, counter.material, counter.shown), counter.target, 1, easing::quadOut,
-                    {.onUpdate = on(this, counter.material, [&counter] { counter.write(); })});
-    }
+    for (const Counter& counter : _counters)
+        if (counter.amount) counter.amount->countTo(stockOf(counter.material));
 }
 
 }  // namespace brinvale

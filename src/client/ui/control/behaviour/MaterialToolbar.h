@@ -7,6 +7,8 @@
 
 namespace brinvale {
 
+class CountingLabel;
+
 /// Shows the player's stock in "lblMatFish", "lblMatWood", "lblMatStone", "lblMatIron", "lblMatCoin" and "lblMatGem",
 /// as far as the window has them, in itself or in its nested view "grpMaterials". A change is counted up or down.
 class MaterialToolbar : public BaseViewController {
@@ -21,9 +23,7 @@ private:
     struct Counter {
         std::string_view material;
         Component<IHaveText> label;
-        double shown = 0, target = 0;
-
-        void write() const;
+        Ref<CountingLabel> amount;
     };
 
     void refresh();

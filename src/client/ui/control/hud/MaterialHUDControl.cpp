@@ -4,15 +4,14 @@
 
 #include "client/config/GameContext.h"
 #include "client/game/enum/Material.h"
-#include "client/game/utils/Utils.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/sailors/SailorsModel.h"
 #include "client/service/payment/IPaymentService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/hud/HudPieces.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/pieces/CountingLabel.h"
 #include "client/ui/control/pieces/Motions.h"
-#include "tween/Tweens.h"
 
 namespace brinvale {
 
@@ -49,17 +48,14 @@ void MaterialHUDControl::start() {
 }
 
 void MaterialHUDControl::stop() {
-    tweens().stop(this);
+    for (Counter& counter : _materials) counter.amount = nullptr;
+    _sailors.amount = nullptr;
     BaseViewController::stop();
 }
 
 void MaterialHUDControl::countTo(Counter& counter, double amount, bool bumps) {
-    if (amount == std::exchange(counter.target, amount)) return;
-    const auto write = [&counter] { counter.label->setText(Utils::formatNumber(std::floor(counter.shown))); };
-    write();
-    tweens().to(tweened(this, counter.key, counter.shown), amount, 1, easing::linear,
-                {.onUpdate = on(this, counter.key, write)});
-    if (bumps) bump(counter.icon);
+    if (!counter.amount) counter.amount = make<CountingLabel>(counter.label, 0);
+    if (counter.amount->countTo(amount) && bumps) bump(counter.icon);
 }
 
 void MaterialHUDControl::refreshMaterials() {

@@ -7,6 +7,7 @@
 
 namespace brinvale {
 
+class CountingLabel;
 struct SailorsModelEvent;
 
 /// The HUD's counters of materials and sailors, which count to each new amount, and the buttons that bring more.
@@ -21,7 +22,7 @@ private:
         std::string_view key;  ///< the material's id
         Component<IHaveText> label;
         Component<IBaseControl> icon;
-        double shown = 0, target = -1;
+        Ref<CountingLabel> amount;
     };
 
     void bindCounter(Counter& counter, std::string_view key, const std::string& name);

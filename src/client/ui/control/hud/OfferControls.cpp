@@ -8,7 +8,6 @@
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/GiftDefinition.h"
 #include "client/game/definition/live/ProductDefinition.h"
-#include "client/game/utils/Utils.h"
 #include "client/model/events/EventsModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/special_pack/SpecialPackModel.h"
@@ -79,7 +78,7 @@ void GiftHUDControl::stop() {
 
 void GiftHUDControl::forgetTimes() {
     context().synchronizedTime().removeTrigger(on<&GiftHUDControl::search>(this));
-    context().synchronizedTime().removeTrigger(on<&GiftHUDControl::tick>(this));
+    _countdown = nullptr;
 }
 
 /// Comes again when the gift starts, and when it ends unclaimed.
@@ -93,8 +92,7 @@ void GiftHUDControl::search() {
 }
 
 void GiftHUDControl::refresh() {
-    SynchronizedTime& clock = context().synchronizedTime();
-    const bool isAnnounced = _gift && clock.timestamp() < claimableFrom(*_gift);
+    const bool isAnnounced = _gift && context().synchronizedTime().timestamp() < claimableFrom(*_gift);
     const bool isClaimable = _gift && !isAnnounced;
     _grpGift->setVisible(_gift != nullptr);
     _imgGift->setVisible(_gift != nullptr);
@@ -103,16 +101,15 @@ void GiftHUDControl::refresh() {
     _imgGiftBackground->setVisible(isClaimable);
     endPulse();
     if (isClaimable) startPulse();
-    if (!isAnnounced) return clock.removeTrigger(on<&GiftHUDControl::tick>(this));
-    clock.addTrigger(on<&GiftHUDControl::tick>(this), 1, true);
-    tick();
+    _countdown = nullptr;
+    if (isAnnounced)
+        _countdown = make<Countdown>(on<&GiftHUDControl::showTime>(this), claimableFrom(*_gift),
+                                     on<&GiftHUDControl::refresh>(this));
 }
 
-void GiftHUDControl::tick() {
-    const std::int64_t now = context().synchronizedTime().timestamp();
-    if (now >= claimableFrom(*_gift)) return refresh();
-    _lblGiftTime->setText(Utils::createTimeString(now, claimableFrom(*_gift)));
-    if (_tooltipBirthday) _tooltipBirthday->setText(localized("KTBD001", {_lblGiftTime->text()}));
+void GiftHUDControl::showTime(const std::string& time) {
+    _lblGiftTime->setText(time);
+    if (_tooltipBirthday) _tooltipBirthday->setText(localized("KTBD001", {time}));
 }
 
 /// It squeezes twice, then rests; two seconds in all.
@@ -192,7 +189,7 @@ void SpecialPackHUDControl::start() {
 
 void SpecialPackHUDControl::stop() {
     context().synchronizedTime().removeTrigger(on<&SpecialPackHUDControl::check>(this));
-    context().synchronizedTime().removeTrigger(on<&SpecialPackHUDControl::tick>(this));
+    _countdown = nullptr;
     BaseViewController::stop();
 }
 
@@ -208,23 +205,13 @@ void SpecialPackHUDControl::check() {
     const SpecialPackModel& packs = context().specialPack();
     const ICityView* city = context().cityView();
     const bool isDue = packs.active() && city && city->isRendered() && !city->isBuilding();
+    _countdown =
+        isDue ? make<Countdown>(_lblSpecialPackTime, packs.endTime(), Callback<>(), Countdown::Style::COLONS) : nullptr;
     if (isDue == std::exchange(_isShowing, isDue)) return;
     setState(isDue ? "SPECIAL_PACK_ON" : "SPECIAL_PACK_OFF");
-    if (!isDue) {
-        log.info("Hiding special pack offer.");
-        return clock.removeTrigger(on<&SpecialPackHUDControl::tick>(this));
-    }
+    if (!isDue) return log.info("Hiding special pack offer.");
     log.info("Showing special pack offer: {0}", {packs.current()->defId()});
-    tick();
-    clock.addTrigger(on<&SpecialPackHUDControl::tick>(this), 1, true);
     if (!packs.wasShown(packs.current()->defId())) open();
-}
-
-void SpecialPackHUDControl::tick() {
-    const SpecialPackModel& packs = context().specialPack();
-    if (!packs.active()) return check();
-    _lblSpecialPackTime->setText(
-        Utils::createTimeString(context().synchronizedTime().timestamp(), packs.endTime(), true));
 }
 
 void SpecialPackHUDControl::open() {

@@ -21,7 +21,7 @@ public:
 private:
     void search();
     void refresh();
-    void tick();
+    void showTime(const std::string& time);
     void startPulse();
     void endPulse();
     void forgetTimes();
@@ -30,6 +30,7 @@ private:
     Component<IBaseControl> _grpGift, _imgGift, _grpGiftBackground, _imgGiftBackground;
     Component<IHaveText> _lblGiftTime, _tooltipBirthday;
     Ref<GiftDefinition> _gift;
+    Ref<Countdown> _countdown;
     Ref<Tween> _pulse;
 };
 
@@ -64,13 +65,13 @@ public:
     void checkSoon();
 
 private:
-    void tick();
     void open();
 
     Callback<> _onOpened;
     Component<IHaveInteraction> _btnSpecialPack;
     Component<IBaseControl> _imgLightSpecialPack;
     Component<IHaveText> _lblSpecialPackTime;
+    Ref<Countdown> _countdown;
     bool _isShowing = false;
 };
 

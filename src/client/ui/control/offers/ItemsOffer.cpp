@@ -1,9 +1,7 @@
 #include "client/ui/control/offers/ItemsOffer.h"
 
-#include <algorithm>
-
+#include "base/Numbers.h"
 #include "client/config/GameContext.h"
-#include "client/game/utils/Utils.h"
 #include "client/model/offers/ItemsOfferCargoModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
@@ -16,6 +14,7 @@
 #include "client/ui/control/behaviour/VisibilityTraits.h"
 #include "client/ui/control/offers/ItemsOfferOpened.h"
 #include "client/ui/control/offers/PossibleRewards.h"
+#include "client/ui/control/pieces/Countdown.h"
 #include "client/ui/control/pieces/GemPayment.h"
 #include "ui/UIFactory.h"
 #include "ui/base/UIFramework.h"
@@ -67,7 +66,7 @@ void ItemsOffer::start() {
 }
 
 void ItemsOffer::stop() {
-    context().synchronizedTime().removeTrigger(on<&ItemsOffer::updateCountdown>(this));
+    _countdown = nullptr;
     _picture = nullptr;
     _info = nullptr;
     ViewController::stop();
@@ -77,8 +76,8 @@ void ItemsOffer::setData(const OfferChestData& data) {
     _lblTitle->setText(localized(data.chest->definition().nameLoc()));
     fillText(_lblSpoiler, {localized(data.chest->definition().spoilerLoc())});
     _picture = showClosed(*data.chest, _imgChest);
-    context().synchronizedTime().addTrigger(on<&ItemsOffer::updateCountdown>(this), 1, true);
-    updateCountdown();
+    _countdown =
+        make<Countdown>(on<&ItemsOffer::showTime>(this), data.chest->endTime(), Callback<>(), Countdown::Style::COLONS);
     refresh();
 }
 
@@ -92,12 +91,7 @@ void ItemsOffer::updatePrice() {
     _lblCostAmount->setText(toText(data().chest->gemPrice()));
 }
 
-void ItemsOffer::updateCountdown() {
-    SynchronizedTime& clock = context().synchronizedTime();
-    const std::int64_t end = data().chest->endTime(), now = std::min(clock.timestamp(), end);
-    _lblCountdown->setText(countdownText(Utils::createTimeString(now, end, true)));
-    if (now == end) clock.removeTrigger(on<&ItemsOffer::updateCountdown>(this));
-}
+void ItemsOffer::showTime(const std::string& time) { _lblCountdown->setText(countdownText(time)); }
 
 std::string ItemsOffer::countdownText(const std::string& time) const { return localized("KTMO002", {time}); }
 

@@ -6,6 +6,7 @@
 
 namespace brinvale {
 
+class Countdown;
 class ListControl;
 class PageButtons;
 class PossibleRewardInfo;
@@ -29,7 +30,7 @@ private:
     void setData(const OfferChestData& data) override;
     void refresh();
     void updatePrice();
-    void updateCountdown();
+    void showTime(const std::string& time);
 
     void showInfo(const Value& reward);
     void onStageClick();
@@ -44,6 +45,7 @@ private:
     Component<ListControl> _lstRewards;
     Component<IBaseControl> _grpInfo;
     Ref<Thumbnail> _picture;
+    Ref<Countdown> _countdown;
     Ref<PossibleRewardInfo> _info;
     bool _isInfoNew = false;     // the click that has just filled the panel doesn't hide it
     bool _isClickHeard = false;  // it is looked at in the next frame, when the buttons have had it

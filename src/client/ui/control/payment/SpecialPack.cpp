@@ -10,13 +10,13 @@
 #include "client/game/settings/AppConfig.h"
 #include "client/game/utils/Utils.h"
 #include "client/model/special_pack/SpecialPackModel.h"
-#include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/localization/Localization.h"
 #include "client/service/payment/MobilePaymentService.h"
 #include "client/ui/StarsFil.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/payment/StorePieces.h"
+#include "client/ui/control/pieces/Countdown.h"
 #include "client/ui/control/pieces/Pictures.h"
 #include "client/ui/control/pieces/WebPage.h"
 
@@ -58,12 +58,11 @@ void SpecialPack::start() {
     mapListener(context().paymentService(), PaymentServiceEvent::UPDATE_CURRENCY, on<&SpecialPack::refresh>(this));
     mapButton(_btnBuy, on<&SpecialPack::buy>(this));
     mapButton(_btnBuyPortal, on<&SpecialPack::visitPortal>(this));
-    context().synchronizedTime().addTrigger(on<&SpecialPack::tick>(this), 1, true);
     refresh();
 }
 
 void SpecialPack::stop() {
-    context().synchronizedTime().removeTrigger(on<&SpecialPack::tick>(this));
+    _countdown = nullptr;
     _storePrice = nullptr;
     _gemsPicture = nullptr;
     _shipPicture = nullptr;
@@ -86,7 +85,8 @@ void SpecialPack::refresh() {
         _lblId->setVisible(context().sessionData().isTester());
     }
     showPrices();
-    tick();
+    _countdown =
+        make<Countdown>(on<&SpecialPack::showTime>(this), packs.endTime(), Callback<>(), Countdown::Style::COLONS);
 }
 
 bool SpecialPack::showRewards() {
@@ -127,10 +127,7 @@ void SpecialPack::showPrices() {
         store->fetch({_pack->inapp_id(currentStorefront())});
 }
 
-void SpecialPack::tick() {
-    const std::int64_t now = context().synchronizedTime().timestamp();
-    fillText(_lblCountdown, {Utils::createTimeString(now, std::max(now, context().specialPack().endTime()), true)});
-}
+void SpecialPack::showTime(const std::string& time) { fillText(_lblCountdown, {time}); }
 
 void SpecialPack::buy() {
     context().paymentService().buySpecialPack(*_pack);

@@ -4,6 +4,7 @@
 
 namespace brinvale {
 
+class Countdown;
 class ProductPicture;
 class SpecialPackDefinition;
 class StorePrice;
@@ -21,7 +22,7 @@ private:
     /// False, after a warning, for a pack that lacks its gems or its ship.
     bool showRewards();
     void showPrices();
-    void tick();
+    void showTime(const std::string& time);
     void buy();
     void visitPortal();
 
@@ -33,6 +34,7 @@ private:
     Ref<SpecialPackDefinition> _pack;
     Ref<ProductPicture> _gemsPicture;
     Ref<Thumbnail> _shipPicture;
+    Ref<Countdown> _countdown;
     Ref<StorePrice> _storePrice;
 };
 

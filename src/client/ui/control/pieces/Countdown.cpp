@@ -16,7 +16,7 @@ void Countdown::init() {
 }
 
 void Countdown::tick() {
-    if (_label->isDisposed()) return dispose();
+    if (_label && _label->isDisposed()) return dispose();
     const std::int64_t now = context().synchronizedTime().timestamp();
     if (now != _written) write(now);
     if (now < _end) return;
@@ -27,8 +27,9 @@ void Countdown::tick() {
 void Countdown::write(std::int64_t now) {
     _written = now;
     now = std::min(now, _end);
-    _label->setText(_style == Style::EVENT ? Utils::createEventTimeString(now, _end)
-                                           : Utils::createTimeString(now, _end, _style == Style::COLONS));
+    const std::string time = _style == Style::EVENT ? Utils::createEventTimeString(now, _end)
+                                                    : Utils::createTimeString(now, _end, _style == Style::COLONS);
+    _label ? _label->setText(time) : _writer(time);
 }
 
 }  // namespace brinvale

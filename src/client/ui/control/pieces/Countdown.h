@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "base/Callback.h"
 
@@ -22,13 +23,17 @@ public:
     /// The end is a second of the server's clock. It is told once, and never inside this call.
     Countdown(Ref<IHaveText> label, std::int64_t end, Callback<> onEnd = {}, Style style = Style::UNITS)
         : _label(std::move(label)), _end(end), _onEnd(std::move(onEnd)), _style(style) {}
+    /// For a time that stands within a text: it is handed to the writer, first inside this call.
+    Countdown(Callback<const std::string&> writer, std::int64_t end, Callback<> onEnd = {}, Style style = Style::UNITS)
+        : _writer(std::move(writer)), _end(end), _onEnd(std::move(onEnd)), _style(style) {}
     void init() override;
 
 private:
     void tick();
     void write(std::int64_t now);
 
-    Ref<IHaveText> _label;
+    Ref<IHaveText> _label;  // or else
+    Callback<const std::string&> _writer;
     std::int64_t _end;
     Callback<> _onEnd;
     Style _style;

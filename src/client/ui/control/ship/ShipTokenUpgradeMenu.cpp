@@ -14,6 +14,7 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/pieces/CountingLabel.h"
 #include "client/ui/control/ship/TokenProgressBarFill.h"
 #include "tween/Tweens.h"
 
@@ -46,6 +47,7 @@ public:
     void start() override {
         BaseViewController::start();
         mapButton(_btnUpgrade, on<&Track::upgrade>(this));
+        _tokens = make<CountingLabel>(_lblToken);
     }
 
     void setShip(const Ref<ShipModel>& ship) {
@@ -95,16 +97,7 @@ private:
     void showTokens() {
         if (price().empty()) return;
         _imgToken->setSkin(materialIcon(price().front().defId));
-        const double tokens = stockOf(price().front().defId);
-        const auto before = std::exchange(_tokens, tokens);
-        if (before == tokens) return;
-        if (!before) return _shownTokens = tokens, writeTokens();
-        tweens().to(tweened(this, "tokens", _shownTokens), tokens, 1, easing::linear,
-                    {.onUpdate = on<&Track::writeTokens>(this)});
-    }
-
-    void writeTokens() {
-        if (started()) _lblToken->setText(Utils::formatNumber(std::floor(_shownTokens)));
+        _tokens->countTo(stockOf(price().front().defId));
     }
 
     void upgrade() {
@@ -122,8 +115,7 @@ private:
     Component<IHaveInteraction> _btnUpgrade;
     Ref<ShipModel> _ship;
     std::optional<TokenProgressBarFill> _bar;
-    std::optional<double> _tokens;
-    double _shownTokens = 0;
+    Ref<CountingLabel> _tokens;
 };
 
 void ShipTokenUpgradeMenu::init() {
