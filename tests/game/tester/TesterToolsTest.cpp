@@ -71,9 +71,9 @@ TEST_F(TesterTools, TheStatisticsHideNothingOfTheHud) {
     advance(1100);
     const auto& box = dynamic_cast<const Statistics&>(*LayerManager::layer().children().front());
     EXPECT_TRUE(box.x() + box.width() <= stage->width() && box.y() + box.height() <= stage->height());
-    for (const double across : {0.0, 0.5, 1.0})
-        for (const double down : {0.0, 0.5, 1.0})
-            EXPECT_FALSE(context().ui().hitTest(box.x() + across * box.width(), box.y() + down * box.height()));
+    constexpr double REACH = 40;  // of a control around its middle
+    const Rect near{box.x() - REACH, box.y() - REACH, box.width() + 2 * REACH, box.height() + 2 * REACH};
+    for (const char* id : {"lblLevel", "btnSettings", "btnMap"}) EXPECT_FALSE(near.contains(pixelOf(id))) << id;
 }
 
 TEST(PlayersSession, WritesNothingToTheTerminalWhileAllIsWell) {

@@ -1,4 +1,5 @@
 #include "client/command/city/BuildingCommands.h"
+#include "client/game/definition/DefinitionsDatabase.h"
 #include "client/model/buildables/BuildablesModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/vessels/ShipModel.h"
@@ -65,6 +66,18 @@ TEST_F(HarbourWindows, NoButtonPaysForWhatCannotBeHad) {
 
     EXPECT_FALSE(context().ui().isAnyShown(UIView::GEM_PAYMENT_CONFIRMATION));
     EXPECT_EQ(stockOf("1"), 12450);
+}
+
+TEST_F(HarbourWindows, ABuildingAtItsLastLevelIsNotUpgraded) {
+    const auto kind =
+        context().definitions().getDefinition<BuildingDefinition>(ObjectType::BUILDING, building("6")->defId());
+    int last = 1;
+    while (kind->getLevelDefinition(last + 1)) ++last;
+    open(UIView::BUILDING_UPGRADE, BuildingWindowData{make<BuildingModel>(kind, nullptr, last, "6", true)});
+    EXPECT_TRUE(takeComplaints().starts_with("Cannot build building DTO"));
+    trigger("btnUpgrade"), trigger("btnGemUpgrade");
+    EXPECT_TRUE(isOpen(UIView::BUILDING_UPGRADE));
+    EXPECT_FALSE(isOpen(UIView::GEM_PAYMENT_CONFIRMATION));
 }
 
 TEST_F(HarbourWindows, AFactoryStartsTheProductThatItShows) {

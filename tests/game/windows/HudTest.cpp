@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "client/accounts/ScriptedPhone.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
@@ -31,6 +32,24 @@ TEST_F(Hud, AGiftThatEndsUnclaimedMakesWayForTheNext) {
     advance(2000);
     EXPECT_TRUE(shows("grpGiftBackground") && !shows("btnGift")) << "the next one is announced";
     EXPECT_TRUE(control<IHaveText>("lblGiftTime")->text().starts_with("9m"));
+}
+
+TEST_F(Hud, OnAPhoneWithANotchItAndTheWideWindowsAreToldTheSide) {
+    scripted::becomePhone("iOS", "iPhone OS 12.1 iPhone11,8");
+    window->resize(1218, 563);
+    ASSERT_TRUE(enter(5)) << shown();
+    const auto look = [this](const UIView& id) {
+        advance(600);
+        ASSERT_TRUE(isOpen(id)) << shown();
+        const auto view = context().ui().controllerFor(id)->view();
+        EXPECT_TRUE(view->isCurrentState("IPHONE_X_LEFT")) << id.modelName();
+        if (!id.is(UIView::MAIN_HUD)) context().ui().hideAll(id);
+    };
+    look(UIView::MAIN_HUD);
+    tap("btnShip"), look(UIView::SHOP_SHIPS);
+    tap("btnBuilding"), look(UIView::SHOP_BUILDINGS);
+    tap("btnGems"), look(UIView::PRODUCT_PURCHASE);
+    tap("btnMap"), tap("btnFleet"), look(UIView::withId(context().playerModel().fleetID()));
 }
 
 TEST(NewHud, HasNoWaysIntoWhatIsNotBuilt) {

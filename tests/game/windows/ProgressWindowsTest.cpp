@@ -89,6 +89,20 @@ TEST_F(ProgressWindows, ALevelCollectedByHandDuringTheCountUpIsNeitherMultiplied
     EXPECT_EQ(confirmed, "[]");
 }
 
+TEST_F(ProgressWindows, ASecondPressDoesNotDisturbTheVideoThatPlays) {
+    std::string told;
+    harbour->onTask = [&](int, const XmlNode& task) {
+        if (task.textOf("action") == "video_rewards_tracking") told.append(task.textOf("action_type")).append(" ");
+        if (task.textOf("action") == "confirm_achievement")
+            told.append("watched ").append(task.textOf("watched_video"));
+    };
+    open(UIView::ACHIEVEMENTS_MENU);
+    for (int presses = 0; presses < 2; ++presses)
+        inFirstAchievement("btnReward")->onTriggered().dispatch(), advance(1100);
+    for (int i = 0; i < 20; ++i) advance(1000);
+    EXPECT_EQ(told, "start finish watched 1");
+}
+
 TEST_F(ProgressWindows, EveryTaskHasItsSentence) {
     const auto lines = context().definitions().listOf<DailyQuestLineDefinition>(ObjectType::DAILY_QUEST);
     for (const auto& line : lines)

@@ -1,4 +1,7 @@
+#include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/live/ItemsOfferDefinition.h"
+#include "client/model/PushItemData.h"
+#include "client/model/lost_treasures/LostTreasureModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/offers/ItemsOfferCargoModel.h"
 #include "client/model/offers/OffersModel.h"
@@ -10,6 +13,7 @@
 #include "client/ui/control/offers/PossibleRewards.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/rewards/AnimatedReward.h"
+#include "client/ui/control/rewards/RewardsData.h"
 #include "game/render/PlayedCity.h"
 
 namespace brinvale::reward_windows_test {
@@ -108,6 +112,17 @@ TEST_F(RewardWindows, AnOpeningIsGrantedWithItsOwnAnswerAndOnlyOnce) {
     stack.removeEventListener(CommunicationStackEvent::RESPONSE_RECIEVED, on(game.get(), "count", [] {}));
     lanternsAtAnswers.resize(3);
     EXPECT_EQ(lanternsAtAnswers, (std::vector<double>{0, 5, 5}));
+}
+
+TEST_F(RewardWindows, WithNothingToGiveAWindowClosesAndClaimsNothing) {
+    ASSERT_TRUE(enter());
+    settle();
+    const auto kind = context().definitions().listOf<LostTreasureDefinition>(ObjectType::LOST_TREASURE).front();
+    const auto emptied = make<LostTreasureModel>(kind, Vector2D(), 1, int(kind->chests().size()));
+    open(UIView::LOST_TREASURE_OPENED, LostTreasureData{emptied});
+    open(UIView::PUSH_ITEM, PushItemsData{});
+    EXPECT_FALSE(isOpen(UIView::LOST_TREASURE_OPENED) || isOpen(UIView::PUSH_ITEM)) << shown();
+    EXPECT_TRUE(context().communicationStack().stackEmpty());
 }
 
 TEST_F(RewardWindows, AnOfferedShipIsSoldOnlyToWhoCanPayAndMayHaveIt) {

@@ -107,11 +107,11 @@ TEST_F(TavernWindow, ACardThatKeepsItsCaptainGetsTheButtonsOfTheNewTab) {
     open(TavernState::MY_CAPTAINS);
     const auto first = control<ListControl>("lstCaptains")->rendererPool()[0]->controller();
     const Value captain = first->data();
-    ASSERT_EQ(card(0)->currentState(), "IN_USE");
-    context().ui().update(UIView::TAVERN, TavernData{TavernState::CHOOSE_CAPTAIN, fleet().getShip("1")});
+    ASSERT_EQ(card(0)->currentState(), "READY");
+    context().ui().update(UIView::TAVERN, TavernData{TavernState::CHOOSE_CAPTAIN, fleet().getShip("2")});
     advance(40);
     ASSERT_EQ(first->data(), captain);
-    EXPECT_EQ(card(0)->currentState(), "REMOVE");
+    EXPECT_EQ(card(0)->currentState(), "USE");
 }
 
 TEST_F(TavernWindow, ACaptainAtSeaIsShownOnTheMap) {
