@@ -34,6 +34,7 @@ void AchievementsMenu::init() {
     bind("lblInfoAchievements", _lblInfoAchievements);
     bind("grpInfoEvent", _grpInfoEvent);
     bind("lblInfoEvent", _lblInfoEvent);
+    bind("grpFestival", _grpFestival);
     addTrait(KeyboardTrait::closing()->prevNextButtons());
     _pageButtons = addTrait(make<PageButtons>());
 }
@@ -99,6 +100,7 @@ void AchievementsMenu::showTab() {
         _lstAchievementsSummary->setDataProvider(_summary);
     else
         _lstAchievements->setDataProvider(tab == EVENT ? _event : _regular);
+    _grpFestival->setVisible(tab == EVENT && _event->length() == 1);
     _pageButtons->follow(tab == SUMMARY ? nullptr : _lstAchievements.ref());
 }
 

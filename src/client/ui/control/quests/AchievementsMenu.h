@@ -34,7 +34,7 @@ private:
     Component<ListControl> _lstAchievements, _lstAchievementsSummary;
     Component<ICanBeSelected> _btnAchievements, _btnEvent, _btnSummary;
     Component<IBaseControl> _grpRoot, _grpAchievements, _grpEvent, _grpSummary;
-    Component<IBaseControl> _grpInfoAchievements, _grpInfoEvent;
+    Component<IBaseControl> _grpInfoAchievements, _grpInfoEvent, _grpFestival;
     Component<IHaveText> _lblInfoAchievements, _lblInfoEvent;
     Ref<PageButtons> _pageButtons;
 };
