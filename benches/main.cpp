@@ -13,6 +13,7 @@ void cityFigures(Bench& bench);
 void connectionFigures(Bench& bench);
 void definitionFigures(Bench& bench);
 void displayFigures(Bench& bench);
+void enduranceFigures(Bench& bench);
 void engineFigures(Bench& bench);
 void placeFigures(Bench& bench);
 void fleetFigures(Bench& bench);
@@ -28,9 +29,9 @@ void worldFigures(Bench& bench);
 namespace {
 
 constexpr void (*FIGURES[])(Bench&) = {
-    baseFigures,   cityFigures,   connectionFigures, definitionFigures, displayFigures, engineFigures,
-    fleetFigures,  placeFigures,  sceneFigures,      serverFigures,     startFigures,   uiGpuFigures,
-    uiCoreFigures, uiListFigures, uiViewFigures,     worldFigures,
+    baseFigures,   cityFigures,   connectionFigures, definitionFigures, displayFigures, enduranceFigures,
+    engineFigures, fleetFigures,  placeFigures,      sceneFigures,      serverFigures,  startFigures,
+    uiGpuFigures,  uiCoreFigures, uiListFigures,     uiViewFigures,     worldFigures,
 };
 
 double processorSeconds() {

@@ -32,8 +32,7 @@ namespace {
 
 constexpr int LONGEST_SHUT_IN = 500;    // steps
 constexpr int PATIENCE_SHUT_IN = 120;   // steps; then it looks for the door
-constexpr int LAST_STRETCH = 50;        // steps, in which it looks once more whether the server has the same game
-constexpr int LONGEST_OVERTIME = 1000;  // steps, while that has yet to be done
+constexpr int LONGEST_OVERTIME = 1000;  // steps, until a last reload has found the same game
 constexpr int LATELY = 20;              // steps; later on, a new start would only hide a dead end
 
 constexpr std::int64_t AFTERMATH_MS = 100'000;  // until the last request that met no server has given up
@@ -108,7 +107,7 @@ bool isCollectionUnderWay() {
 std::string Roamer::operator()(const std::string& seedAndSteps, int times) {
     if (times == 0) return begin(seedAndSteps);
     if (const std::string doubt = _game->isPlaying() ? doubtOfStock() : ""; !doubt.empty()) return doubt;
-    if (times == std::max(_walk.steps - LAST_STRETCH, 1)) _walk.wantsReload = true;
+    if (times == _walk.steps) _walk.wantsReload = true;
     if (times > _walk.steps && !_walk.wantsReload) return tellWindows(), "";
     if (times > _walk.steps + LONGEST_OVERTIME) throw Error("the game never comes to rest for a last reload");
 

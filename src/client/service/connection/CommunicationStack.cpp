@@ -243,7 +243,7 @@ void CommunicationStack::tellOfLoss(const Callback<>& notice) {
 
 void CommunicationStack::tryToReconnect() {
     if (!_clock) return;
-    _isLost = false;
+    _isLost = synchroPaused = false;
     armScheduler();
     if (!_waitingForResponse) return;
     resetTimersAndTriggers();

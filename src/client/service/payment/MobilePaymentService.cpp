@@ -101,7 +101,10 @@ void MobilePaymentService::buySpecialPack(const SpecialPackDefinition& specialPa
 void MobilePaymentService::mobilePay(const std::string& storeId, const std::string& productId) {
     if (_service && _service->makePurchase(storeId, productId)) {
         log.info("Purchasing product {0} ({1})", {storeId, productId});
-        return paymentPing().addPending(productId);
+        _lastBought = productId;
+        // Until the server has heard of this purchase, it would confirm the one before once more.
+        if (!paymentPing().hasConfirmed(productId)) paymentPing().addPending(productId);
+        return;
     }
     log.warn("Failed to purchase {0} ({1})", {storeId, productId});
     // The window opens its overlay only when this call has returned.
@@ -131,6 +134,7 @@ void MobilePaymentService::onConsumeDone(const InAppPurchaseServiceEvent& event)
     _retryDelay = RESTORE_DELAY;
     // The server confirms only what it is asked about, and this may be a purchase that an earlier run has begun.
     const auto productIds = StoreCatalogue::productIdsOf(event.storeId);
+    if (std::ranges::count(productIds, _lastBought)) paymentPing().addPending(_lastBought);
     const auto& pending = paymentPing().pending();
     if (std::ranges::find_first_of(pending, productIds) == pending.end())
         for (const std::string& productId : productIds) paymentPing().addPending(productId);

@@ -50,6 +50,7 @@ private:
 
     Ref<IInAppPurchaseService> _service;  // none where there is no store
     std::vector<std::string> _fetchWhenInitialized;
+    std::string _lastBought;  // a product id
     bool _restored = false;
     int _retryDelay = RESTORE_DELAY;
 };

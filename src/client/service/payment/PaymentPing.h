@@ -30,6 +30,7 @@ public:
     /// Stops asking when it was the last.
     void removePending(const std::string& productId);
     const ProductIds& pending() const { return _pending; }
+    bool hasConfirmed(const std::string& productId) const { return _confirmedUpTo.contains(productId); }
 
 protected:
     void onDispose() override;
