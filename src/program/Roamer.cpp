@@ -52,6 +52,7 @@ constexpr std::string_view OF_NO_SERVER[] = {"Task collection failed",
 constexpr std::string_view FAULTS[] = {"cut",    "drop",   "mute",    "delay:4000", "late:9000", "late:40000",
                                        "repeat", "garble", "no-time", "status:500", "wrong-id",  "ok"};
 constexpr std::string_view REFUSALS[] = {"refuse:1009", "refuse:1004", "refuse-task:2100"};
+constexpr std::string_view PAYMENT_WINDOWS[] = {"playMoneyStore", "paymentConfirmation", "specialPaymentConfirmation"};
 constexpr std::string_view DOORS[] = {"/btnClose", "/btnBack", "/btnCancel"};
 constexpr std::string_view KEYS[] = {"escape", "escape", "backspace", "enter", "left",
                                      "right",  "tab",    "space",     "ctrl+a"};
@@ -130,7 +131,7 @@ void Roamer::lookAround() {
     bool isPaying = PlayMoneyStore::holdsPurchase();
     for (const auto& open : openViews()) {
         _walk.windowsSeen.emplace(open.modelName);
-        isPaying |= open.modelName == "playMoneyStore";
+        isPaying |= std::ranges::count(PAYMENT_WINDOWS, open.modelName) > 0;
     }
     if (isPaying) _walk.paidFor = platform().clock().millis() + PAYMENT_MS;
 
@@ -356,7 +357,7 @@ std::string Roamer::planReload() {
 }
 
 /// Only what the server has confirmed is sure to be found again. And it books a level's rewards before their window
-/// hands them over, and a payment before the game hears of it.
+/// hands them over, and a payment before its window does.
 std::string Roamer::reload() {
     const bool hasSettled = std::exchange(_walk.isSettling, false);
     if (!_walk.wantsReload || !_game->isPlaying() || _walk.stepsShutIn > LATELY || _walk.stepsOfBadWeather > 0)

@@ -133,6 +133,7 @@ void GameContext::setGpuUi(const Ref<UIFactory>& factory) {
 }
 
 bool GameContext::useGpuFramework() const {
+    if (windows()) return !gpuUi();  // another choice counts from the next run on
     const auto* session = find<SessionData>();
     const bool mayChoose = appConfig().DEV || (session && session->isTester());
     return (mayChoose ? FrameworkChoice::getFramework() : appConfig().UI) == AppConfig::GPU_FRAMEWORK;

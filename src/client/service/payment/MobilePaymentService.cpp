@@ -22,6 +22,12 @@
 
 namespace brinvale {
 
+namespace {
+
+constexpr int PACK_PATIENCE_MS = 60'000;
+
+}  // namespace
+
 void MobilePaymentService::init() {
     const AppConfig& config = appConfig();
     if (config.isAmazon() || config.isIos()) return;
@@ -92,10 +98,17 @@ void MobilePaymentService::buySpecialPack(const SpecialPackDefinition& specialPa
     // Both sides number ships as they come, so the pack's ship must not overtake one that was bought just before.
     CommunicationStack& stack = context().communicationStack();
     if (!stack.stackEmpty()) stack.addTask(HeartbeatTask(), true);
-    const auto pay = [this, storeId = specialPack.inapp_id(currentStorefront()), id = specialPack.productId()] {
-        mobilePay(storeId, id);
-    };
-    stack.onStackEmpty(on(this, "pay", pay));
+    const std::string productId = specialPack.productId();
+    platform().timers().cancel(_packWait);
+    _packWait = platform().timers().after(PACK_PATIENCE_MS, on(this, "giveUp", [this, productId] {
+                                              _payPack = nullptr;
+                                              onPaymentCancelled(productId);
+                                          }));
+    _payPack = on(this, "pay", [this, storeId = specialPack.inapp_id(currentStorefront()), productId] {
+        platform().timers().cancel(_packWait);
+        mobilePay(storeId, productId);
+    });
+    stack.onStackEmpty(on(this, "saved", [this] { std::exchange(_payPack, nullptr)(); }));
 }
 
 void MobilePaymentService::mobilePay(const std::string& storeId, const std::string& productId) {

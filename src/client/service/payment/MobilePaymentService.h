@@ -6,6 +6,7 @@
 #include "base/Signal.h"
 #include "billing/ProductInfo.h"
 #include "client/service/payment/BasePaymentService.h"
+#include "platform/Timers.h"
 
 namespace brinvale {
 
@@ -50,6 +51,8 @@ private:
 
     Ref<IInAppPurchaseService> _service;  // none where there is no store
     std::vector<std::string> _fetchWhenInitialized;
+    Callback<> _payPack;  // waits until the server has confirmed all else
+    TimerId _packWait = 0;
     std::string _lastBought;  // a product id
     bool _restored = false;
     int _retryDelay = RESTORE_DELAY;
