@@ -6,6 +6,7 @@
 
 #include "benches/Bench.h"
 #include "engine/NodeComponent.h"
+#include "platform/Memory.h"
 #include "tests/game/PlayedGame.h"
 
 using namespace brinvale;
@@ -24,6 +25,7 @@ constexpr int STEPS_A_MINUTE = 240;
 [[noreturn]] void beEmptyWindow() {
     TestEngine machine(1366, 768);
     Engine::instance().capture();
+    returnFreedMemory();
     std::printf("memory: %f\n", double(machine.device().processMemoryBytes()) / 1e6);
     std::fflush(stdout);
     ::_exit(0);

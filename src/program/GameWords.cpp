@@ -29,6 +29,7 @@
 #include "client/ui/debug/console/DeveloperConsole.h"
 #include "engine/Engine.h"
 #include "engine/Rehearsal.h"
+#include "platform/Memory.h"
 #include "platform/Platform.h"
 #include "ui/base/Behaviours.h"
 #include "ui/base/IView.h"
@@ -146,7 +147,10 @@ void GameWords::teachWindows() {
     });
     words.setCritic(flawsOfPicture);
     words.addAction("paint", [](const std::string&, int) { return Engine::instance().capture(), true; });
-    words.add("memory", [](Words) { return Value(toInt32(double(platform().device().processMemoryBytes()) / 1e6)); });
+    words.add("memory", [](Words) {
+        returnFreedMemory();  // as the game does every few seconds
+        return Value(toInt32(double(platform().device().processMemoryBytes()) / 1e6));
+    });
     words.addFinder([](const std::string& path) -> std::optional<Point> {
         const auto control = findControl(path);
         return control ? std::optional(placeToPress(*control)) : std::nullopt;
