@@ -66,11 +66,13 @@ struct FrameCounter : NodeComponent {
     int frames = 0;
 };
 
+/// On the stepped clock: what the game does, without what waking up costs the system.
 void minimisedFigures(Bench& bench) {
     constexpr int SECONDS = 120;
     PlayedGame played("veteran");
     if (!played.enter()) throw Error("The game doesn't start: " + played.takeComplaints());
     const auto node = make<Node>();
+    node->setCameraGroup(~0);
     Engine::instance().root()->addChild(node);
     const auto counter = node->setComponent(make<FrameCounter>());
     played.advance(5000);
