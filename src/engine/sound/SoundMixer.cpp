@@ -6,6 +6,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundOutput.h"
 #include "platform/Platform.h"
+#include "platform/Window.h"
 
 namespace brinvale {
 
@@ -14,6 +15,14 @@ SoundMixer& SoundMixer::instance() { return ProcessState::of<SoundMixer>(); }
 SoundMixer::SoundMixer() {
     // With the stepped clock the game runs faster than anybody can listen.
     if (!platform().clock().isStepped()) _output = SoundOutput::card();
+    Window* const window = platform().window();
+    if (!_output || !window) return;
+    const auto follow = [window, output = std::weak_ptr(_output)] {
+        if (const auto card = output.lock()) card->setResting(!window->isActive());
+    };
+    window->onActivate.add(unowned(follow));
+    window->onDeactivate.add(unowned(follow));
+    follow();
 }
 
 SoundMixer::~SoundMixer() = default;

@@ -12,7 +12,7 @@ class SoundOutput;
 class SoundSource;
 
 /// Brings all that plays to the sound card. Where there is none, and under the stepped clock, everything works and
-/// nothing is heard.
+/// nothing is heard. The card rests while the window is minimised.
 class SoundMixer {
 public:
     static SoundMixer& instance();

@@ -70,6 +70,8 @@ void SoundOutput::enter() const {
     if (alcGetCurrentContext() != _context) alcMakeContextCurrent(_context);
 }
 
+void SoundOutput::setResting(bool rests) { rests ? alcDevicePauseSOFT(_device) : alcDeviceResumeSOFT(_device); }
+
 std::vector<float> SoundOutput::render(int frames) {
     std::vector<float> samples(static_cast<std::size_t>(frames) * 2);
     alcRenderSamplesSOFT(_device, samples.data(), frames);

@@ -23,6 +23,8 @@ public:
 
     /// Directs the following OpenAL calls here.
     void enter() const;
+    /// A card that plays nothing but silence still keeps a thread busy; a resting one doesn't.
+    void setResting(bool rests);
     std::vector<float> render(int frames);
 
 private:
