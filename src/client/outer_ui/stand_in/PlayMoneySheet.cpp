@@ -3,6 +3,8 @@
 #include "client/game/definition/live/StoreDefinition.h"
 #include "client/service/localization/Localization.h"
 #include "client/service/payment/StoreCatalogue.h"
+#include "platform/Platform.h"
+#include "platform/Window.h"
 #include "ui/base/Behaviours.h"
 
 namespace brinvale {
@@ -21,6 +23,13 @@ void PlayMoneySheet::start() {
     _lblPrice->setText(_product.displayPrice);
     mapButton(_btnPay, on(this, "pay", [this] { answer(true); }));
     mapButton(_btnCancel, on(this, "cancel", [this] { answer(false); }));
+    platform().window()->onKeyUp.add(on<&PlayMoneySheet::onKeyUp>(this));
+}
+
+void PlayMoneySheet::onKeyUp(KeyEvent& key) {
+    if (key.code != keys::ESCAPE) return;
+    key.preventDefault();
+    answer(false);
 }
 
 void PlayMoneySheet::answer(bool pays) {

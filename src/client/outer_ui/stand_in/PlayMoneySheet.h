@@ -6,6 +6,7 @@
 namespace brinvale {
 
 class IHaveText;
+struct KeyEvent;
 
 /// The question of the store that takes play money: pay, or not. It answers once, and closes.
 class PlayMoneySheet : public OuterUIScreen {
@@ -16,6 +17,7 @@ protected:
     void start() override;
 
 private:
+    void onKeyUp(KeyEvent& key);
     void answer(bool pays);
 
     StoreProduct _product;

@@ -4,6 +4,7 @@
 #include "base/ProcessState.h"
 #include "client/config/GameContext.h"
 #include "client/game/settings/AppConfig.h"
+#include "client/outer_ui/OuterUIScreen.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/PageButtons.h"
@@ -79,6 +80,7 @@ void KeyboardTrait::stop() {
 bool KeyboardTrait::takes(KeyEvent& key) const {
     // Another window may have closed on this very key, and so have passed the keyboard on.
     if (key.isDefaultPrevented || !started() || KeyboardHolders::instance().latest.back() != this) return false;
+    if (!OuterUIScreen::shown().empty()) return false;  // they cover all windows
     if (!(isCloseKey(key.code) || isPagingKey(key.code)) || context().nativeStage().isWriting()) return false;
     key.preventDefault();
     return isCloseKey(key.code) ? _manageClose : _manageHorizontal;
