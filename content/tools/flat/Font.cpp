@@ -174,13 +174,17 @@ int advance(const Typeface& typeface, std::vector<std::uint32_t> text) {
 /// pixels.
 template <class Found>
 void findKernings(const Typeface& typeface, const FontStyle& style, Found found) {
+    const auto isFigure = [](unsigned code) { return code >= '0' && code <= '9'; };
     std::map<unsigned, int> alone;
     for (unsigned code = KERNED.first; code <= KERNED.last; ++code)
         if (isIn(style, code)) alone[code] = advance(typeface, {code});
     for (const auto& [first, firstWidth] : alone) {
         for (const auto& [second, secondWidth] : alone) {
             const int closer = advance(typeface, {first, second}) - firstWidth - secondWidth;
-            if (const long amount = std::lround(closer / 64.0)) found(first, second, amount);
+            // The typeface leaves so much air around a four that 144 would read as 14 4.
+            const int fours = isFigure(first) && isFigure(second) ? (first == '4') + (second == '4') : 0;
+            if (const long amount = std::lround(closer / 64.0 - fours * style.size / 24.0))
+                found(first, second, amount);
         }
     }
 }
