@@ -48,6 +48,17 @@ void addFish(Mesh& mesh, vec3 at, float turn, float size) {
     mesh.add(fish);
 }
 
+/// Hovers over a catch, which without it would pass for one of the pier's props. It lies on its side, to be seen from
+/// above.
+void addFishEmblem(Mesh& mesh, float z) {
+    mesh.ball({-40, 0, z}, {140, 76, 36}, CORAL, 12);
+    mesh.face({{80, 0, z}, {205, 88, z}, {172, 0, z}}, CORAL, {0, 0, 0});
+    mesh.face({{80, 0, z}, {172, 0, z}, {205, -88, z}}, CORAL, {0, 0, 0});
+    mesh.face({{-80, 60, z}, {10, 120, z}, {35, 50, z}}, OCHRE, {0, 0, 0});
+    mesh.ball({-115, 14, z + 26}, {26, 26, 10}, WHITE);
+    mesh.ball({-118, 14, z + 34}, {13, 13, 8}, BLACK);
+}
+
 /// Closed, with a round lid and bands of brass.
 void addChest(Mesh& mesh, Colour boards, Colour darker) {
     mesh.box({-30, -13, -22}, {30, 13, 4}, boards, boards);
@@ -169,6 +180,7 @@ Model fishCrate() {
         for (int i = 0; i < 5 + 2 * level; ++i)
             addFish(filling, {-105 + 52 * float(i % 5), -58 + 55 * float(i / 5), top + 8}, 35 + 67 * float(i), 42);
     }
+    addFishEmblem(model.add("emblem"), Z + 110);
     model.shade();
     return model;
 }

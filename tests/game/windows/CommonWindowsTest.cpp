@@ -258,6 +258,7 @@ TEST_F(CommonWindows, RewardsOfEveryKindHaveAPicture) {
 }
 
 TEST_F(CommonWindows, NumbersFollowTheGameWhileTheirWindowIsOpen) {
+    advance(10000);  // no report may be due while the stock differs from the books
     const auto window = windowWith({"lblMatCoin", "lblTime", "btnBuy"});
     const auto booked = static_cast<int>(context().materialModel().getPlayerMaterial(Material::COIN)->amount());
     setStock(Material::COIN, 500);

@@ -103,7 +103,7 @@ std::string printBuildAreas(Press& press, const TownPlan& plan, const Theme& the
              << area.tiles.right + area.tiles.bottom;
         items += element("item", item.text);
     }
-    sheet.addCentred("unlockedGrid" + suffix, gridTile(isOnSnow ? TEAL : WHITE, .18));
+    sheet.addCentred("unlockedGrid" + suffix, gridTile(isOnSnow ? TEAL : WHITE, .34));
     sheet.addCentred("possibleGrid" + suffix, gridTile(isOnSnow ? CORAL : LAMP, .26));
     press.print("atlas/" + atlas, sheet);
     return layer("buildings", element("buildarea", "\n" + element("atlas", atlas) + items));

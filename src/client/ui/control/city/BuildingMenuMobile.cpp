@@ -71,6 +71,7 @@ void BuildingMenuMobile::init() {
     bind("grpRoot", _grpRoot);
     bind("grpRing", _grpRing);
     bind("grpName", _grpName);
+    bind("grpNoRoom", _grpNoRoom);
     bind("tooltipPermaUpgrade", _tooltipPermaUpgrade);
     bind("lblName", _lblName);
     bind("btnLevel", _btnLevel);
@@ -203,6 +204,7 @@ void BuildingMenuMobile::updateButtons() {
     _btnConfirm->setVisible(house.isNew() && !isBlocked);
     _btnCancel->setVisible(house.isNew());
     _btnCancel->layoutData()->setHorizontal(isBlocked ? 0 : -_btnConfirm->layoutData()->horizontal());
+    _grpNoRoom->setVisible(isBlocked);
     _grpName->setVisible(house.isNew() || !isBlocked);
     _btnAction->setVisible(!house.isNew() && !isBlocked && isOpen);
     _btnUpgrade->setVisible(!house.isNew() && !isBlocked && isIdle && house.upgradeAvailable());

@@ -48,7 +48,7 @@ private:
     /// Closes, which ends the placement before the server hears of anything else; the building stays with the caller.
     BuildingModel& closeForAction();
 
-    Component<IBaseControl> _grpRoot, _grpRing, _grpName, _tooltipPermaUpgrade;
+    Component<IBaseControl> _grpRoot, _grpRing, _grpName, _grpNoRoom, _tooltipPermaUpgrade;
     Component<IHaveText> _lblName, _btnLevel, _lblSpeedupCost, _lblTime, _lblMatAmount;
     Component<IHaveInteraction> _btnAction, _btnUpgrade, _btnConfirm, _btnCancel, _btnSpeedup;
     Component<IHaveProgress> _pbTime;

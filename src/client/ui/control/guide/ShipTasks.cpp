@@ -372,9 +372,16 @@ private:
         }
     }
 
+    /// The event's own, while that is open.
+    Ref<OutpostModel> outpostForTokens() const {
+        const auto outposts = openOutposts();
+        const auto own = std::ranges::find(outposts, _ship->definition().eventId(), &OutpostModel::eventId);
+        return own != outposts.end() ? *own : withLowestId(outposts);
+    }
+
     void executeTrigger() override {
         if (triggerIdx() == 1) return pointAtHud("grpPersonalGuide");
-        const auto outpost = withLowestId(openOutposts());
+        const auto outpost = outpostForTokens();
         if (!outpost) return finish();
         if (press(controlOf(UIView::MAIN_HUD, "btnMap"))) leadToPlace(outpost, UIView::NULL_VIEW, SHIP_HOLE);
     }
