@@ -2,24 +2,9 @@
 
 #include <span>
 
-#include "platform/Memory.h"
-
 namespace brinvale {
 
 namespace {
-
-/// Opacity on its own; empty when everything is opaque.
-Bytes alphaOf(const Pixels& pixels) {
-    const std::uint8_t* rgba = pixels.rgba.data();
-    const std::size_t count = pixels.rgba.size() / 4;
-    std::size_t opaque = 0;
-    while (opaque < count && rgba[opaque * 4 + 3] == 255) ++opaque;
-    if (opaque == count) return {};
-    Bytes alpha = largeBytes(count);
-    std::uint8_t* next = alpha.data();
-    for (std::size_t i = 0; i < count; ++i) next[i] = rgba[i * 4 + 3];
-    return alpha;
-}
 
 /// Everything is blended with colours that are multiplied by their opacity: no dark edges, and one way to blend.
 void premultiply(std::span<std::uint8_t> rgba) {
@@ -65,7 +50,7 @@ void TextureStorage::show(const Ref<Bitmap>& source) {
 
 void TextureStorage::send() {
     const auto pixels = std::exchange(_unsent, nullptr);
-    _alpha = alphaOf(*pixels);
+    _opacity = OpacityMask(*pixels);
     // In strips that stay in the processor's cache, and need no second copy of the whole picture.
     constexpr int STRIP_PIXELS = 64 * 1024;
     const int border = x - _place.x, rowsOfStrip = std::max(STRIP_PIXELS / _place.width, 1);
@@ -75,15 +60,14 @@ void TextureStorage::send() {
         strip.clear();
         strip.reserve(std::size_t{4} * _place.width * rows);
         for (int row = top; row < top + rows; ++row) addBorderedRow(strip, *pixels, row - border, border);
-        if (!isPremultiplied && !_alpha.empty()) premultiply(strip);
+        if (!isPremultiplied) premultiply(strip);
         page->upload({_place.x, _place.y + top, _place.width, rows}, strip.data());
     }
 }
 
 int TextureStorage::alphaAt(int x, int y) const {
     const std::size_t index = std::size_t(y) * width + x;
-    if (_unsent) return _unsent->rgba[index * 4 + 3];
-    return _alpha.empty() ? 255 : _alpha[index];
+    return _unsent ? _unsent->rgba[index * 4 + 3] : _opacity.at(index);
 }
 
 std::array<float, 4> TextureStorage::area() const {
@@ -96,7 +80,7 @@ void TextureStorage::release() {
     _unsent = nullptr;
     page = nullptr;
     bitmap = nullptr;
-    _alpha = Bytes();
+    _opacity = {};
 }
 
 }  // namespace brinvale

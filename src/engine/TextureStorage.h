@@ -3,8 +3,8 @@
 #include <array>
 #include <cstdint>
 #include <memory>
-#include <vector>
 
+#include "engine/OpacityMask.h"
 #include "engine/TextureManager.h"
 #include "engine/TexturePage.h"
 
@@ -29,6 +29,7 @@ public:
     /// The bitmap's place on its page (left, top, width, height), as shaders count: from 0 to 1.
     std::array<float, 4> area() const;
 
+    /// Until it is released.
     int alphaAt(int x, int y) const;
 
     const int width, height;
@@ -41,7 +42,7 @@ public:
 private:
     const PixelRect _place;
     std::shared_ptr<const Pixels> _unsent;
-    std::vector<std::uint8_t> _alpha;  // of what was sent; empty for an opaque picture
+    OpacityMask _opacity;  // of what was sent
 };
 
 }  // namespace brinvale

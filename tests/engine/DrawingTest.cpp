@@ -4,6 +4,7 @@
 
 #include "doubles/TestEngine.h"
 #include "engine/Camera.h"
+#include "engine/OpacityMask.h"
 #include "engine/Skin.h"
 #include "platform/Images.h"
 
@@ -207,6 +208,16 @@ TEST_F(Drawing, ATextureShowsItsBitmapAsItWasHoweverLateItIsFirstDrawn) {
     EXPECT_EQ(shown([&](Batcher& batcher) { batcher.draw(*flag, 10, 10); })->pixel(10, 10), RED);
     EXPECT_EQ(flag->alphaAt(0, 0), 0);
     EXPECT_EQ(flag->alphaAt(0.5, 0.5), 255);
+}
+
+TEST(OpacityMask, KnowsEveryPixelOfClearSolidAndMixedStretches) {
+    Bitmap picture(75, 3, RED);
+    picture.fill({0, 1, 75, 1}, 0);
+    picture.setPixel(40, 0, 0x7CFFFFFF);
+    picture.setPixel(74, 2, 0x01FFFFFF);
+    const OpacityMask mask(picture.pixels());
+    for (int pixel = 0; pixel < 75 * 3; ++pixel)
+        ASSERT_EQ(mask.at(pixel), picture.alpha(pixel % 75, pixel / 75)) << pixel;
 }
 
 TEST_F(Drawing, AnOverlayLiesOnTopAndHearsFirst) {
