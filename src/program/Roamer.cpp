@@ -185,6 +185,7 @@ std::string Roamer::nextStep() {
         _walk.lastBadWeather = platform().clock().millis();
         return "set server there\n";
     }
+    if (_walk.stepsShutIn > 0 && _walk.stepsShutIn % PATIENCE_SHUT_IN == 0) return "key escape\nwait 0.2\n";
     std::vector<double> weights;
     for (const auto& deed : DEEDS) weights.push_back(deed.weight * std::sqrt(_walk.dice.liking(deed.name)));
     std::string lines = pressThing();

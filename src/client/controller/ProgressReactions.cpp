@@ -139,10 +139,11 @@ void ProgressReactions::onLevelChanged(const PlayerModelEvent& event) {
         badge(*outpost);
     }
 
-    // The window claims the level's rewards, but for its ships.
+    // The window claims the level's rewards, but for its ships, and its sailors: the server counts those beds as taken
+    // from now on, so no others may come while the window waits.
     const LevelupDTO levelup = DTOUtil::getLevelUpDTO(event.rewardLevel, event.currentLevel);
     for (const LevelupRewardDTO& reward : levelup.rewards)
-        Grants{.materials = false, .ships = true}.give(reward.typeId, reward.defId, 1);
+        Grants{.materials = false, .sailors = true, .ships = true}.give(reward.typeId, reward.defId, reward.amount);
     _announcer->announce(
         [levelup, then = Callback<>(on<&ProgressReactions::addLostTreasure>(this))](IWindows& windows) {
             if (!windows.update(UIView::LEVEL_UP, levelup))

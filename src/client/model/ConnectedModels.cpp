@@ -17,11 +17,11 @@ namespace brinvale {
 
 namespace {
 
-void add(StateSnapshot& snapshot, const RewardDefinition& reward) {
+void add(StateSnapshot& snapshot, const RewardDefinition& reward, bool isLevelReached) {
     if (reward.objectType == ObjectType::MATERIAL)
         snapshot.addMaterial(reward.defId, reward.amount);
     else if (reward.objectType == ObjectType::SAILOR)
-        snapshot.sailors += reward.amount;
+        snapshot.sailors += isLevelReached ? 0 : reward.amount;  // they come with the level
     else if (reward.objectType != ObjectType::SHIP)
         log.warn("Unhandled reward type {0}", {reward.objectType.toString()});
 }
@@ -43,7 +43,7 @@ StateSnapshot ConnectedModels::snapshot() const {
     // The server books a level's rewards as soon as it is completed; the player gets them with its window.
     for (int level = player.claimedLevel(); level < snapshot.level; ++level)
         if (const auto completed = PlayerModel::getDefinitionForLevel(level); completed && completed->rewards())
-            for (const RewardDefinition& reward : *completed->rewards()) add(snapshot, reward);
+            for (const RewardDefinition& reward : *completed->rewards()) add(snapshot, reward, level < player.level());
     snapshot.sailors += context().sailorsModel().sailorsCount();
     for (const auto& [id, material] : context().materialModel().getPlayerMaterials())
         snapshot.addMaterial(id, material.amount());

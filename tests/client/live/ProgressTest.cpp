@@ -316,6 +316,7 @@ TEST_F(Announcements, WhatComesBeforeTheWindowsIsDeliveredWhenTheyAreThere) {
     ASSERT_EQ(fleet().totalShips(), 2);
     EXPECT_EQ(fleet().getShip("100")->defId() + " " + fleet().getShip("101")->defId(), "1 2");
     EXPECT_EQ(fleet().captainCount(), 1);
+    EXPECT_EQ(context().sailorsModel().sailorsCount(), 4) << "or others would come and take their beds";
 
     showScreens();
     passSeconds(0.1);

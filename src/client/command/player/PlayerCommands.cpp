@@ -46,8 +46,7 @@ DeleteAllPlayerMaterialsCommand::DeleteAllPlayerMaterialsCommand() : BaseCommand
 
 ClaimLevelupCommand::ClaimLevelupCommand(const LevelupDTO& levelup) : BaseCommand("ClaimLevelupCommand") {
     context().playerModel().setClaimedLevel(levelup.currentLevel);
-    for (const LevelupRewardDTO& reward : levelup.rewards)
-        Grants{.sailors = true}.give(reward.typeId, reward.defId, reward.amount);
+    for (const LevelupRewardDTO& reward : levelup.rewards) Grants{}.give(reward.typeId, reward.defId, reward.amount);
 }
 
 GiftCollectCommand::GiftCollectCommand(const GiftDefinition& gift) : BaseCommand("GiftCollectCommand") {

@@ -22,7 +22,7 @@ struct DeleteAllPlayerMaterialsCommand : BaseCommand {
     DeleteAllPlayerMaterialsCommand();
 };
 
-/// Takes the rewards of a level, which the server has booked already. Its ships came with the level.
+/// Takes the rewards of a level, which the server has booked already. Its ships and sailors came with the level.
 struct ClaimLevelupCommand : BaseCommand {
     explicit ClaimLevelupCommand(const LevelupDTO& levelup);
 };
