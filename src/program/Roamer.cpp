@@ -38,9 +38,10 @@ constexpr int LATELY = 20;              // steps; later on, a new start would on
 constexpr std::int64_t AFTERMATH_MS = 100'000;  // until the last request that met no server has given up
 constexpr std::int64_t PAYMENT_MS = 15'000;     // until the game has asked what became of one
 
-// What the roamer's own mischief makes the game say. Two faults in a row it must bear without a word.
-constexpr const char* OF_REFUSALS = "As the script of faults wants it";
-constexpr std::string_view OF_SIGNING_IN[] = {"Login failed", "The server has refused:"};
+/// Nothing but a refused sign-in, or a refusal that the roamer has ordered, makes the game say these.
+constexpr const char* OF_REFUSALS =
+    "allow Login failed\nallow The server has refused:\nallow As the script of faults wants it\n";
+/// These have other causes, too. Two faults in a row the game must bear without a word.
 constexpr std::string_view OF_NO_SERVER[] = {"Task collection failed",
                                              "IOError 2032",
                                              "Request succeeded after fails",
@@ -124,7 +125,7 @@ std::string Roamer::begin(const std::string& seedAndSteps) {
     _walk = {};
     _walk.dice = RoamDice(parseLeadingInt(numbers[0]), _harbour ? _harbour->start() : "");
     _walk.steps = parseLeadingInt(numbers[1]);
-    return "allow " + std::string(OF_REFUSALS) + "\n";
+    return OF_REFUSALS;
 }
 
 void Roamer::lookAround() {
@@ -182,7 +183,7 @@ std::string Roamer::nextStep() {
         {"restart", 0.1, &Roamer::restart},
     };
     if (_walk.stepsOfBadWeather > 0 && --_walk.stepsOfBadWeather == 0) {
-        _walk.lastBadWeather = platform().clock().millis();
+        _walk.calmAt = platform().clock().millis() + AFTERMATH_MS;
         return "set server there\n";
     }
     if (_walk.stepsShutIn > 0 && _walk.stepsShutIn % PATIENCE_SHUT_IN == 0) return "key escape\nwait 0.2\n";
@@ -194,22 +195,14 @@ std::string Roamer::nextStep() {
     return lines;
 }
 
-/// The lines that allow what its mischief explains in this step, and forbid again what it no longer does.
+/// The lines that allow what an absent server explains, and forbid it again when it no longer does.
 std::string Roamer::excuses() {
-    const std::int64_t now = platform().clock().millis();
-    auto& badWeather = _walk.lastBadWeather;
-    if (badWeather && now > *badWeather + AFTERMATH_MS && !isCollectionUnderWay()) badWeather.reset();
-
-    std::set<std::string_view> explained;
-    if (_walk.stepsOfBadWeather > 0 || badWeather) explained.insert(std::begin(OF_NO_SERVER), std::end(OF_NO_SERVER));
-    if (!OuterUIScreen::shown().empty()) explained.insert(std::begin(OF_SIGNING_IN), std::end(OF_SIGNING_IN));
-
+    const bool isAftermath = platform().clock().millis() < _walk.calmAt || isCollectionUnderWay();
+    const bool isExplained = _walk.stepsOfBadWeather > 0 || (_walk.isExcusing && isAftermath);
+    if (std::exchange(_walk.isExcusing, isExplained) == isExplained) return "";
     std::string lines;
-    for (const std::string_view text : _walk.allowed)
-        if (!explained.contains(text)) lines += "forbid " + std::string(text) + "\n";
-    for (const std::string_view text : explained)
-        if (!_walk.allowed.contains(text)) lines += "allow " + std::string(text) + "\n";
-    _walk.allowed = std::move(explained);
+    for (const std::string_view text : OF_NO_SERVER)
+        lines += (isExplained ? "allow " : "forbid ") + std::string(text) + "\n";
     return lines;
 }
 

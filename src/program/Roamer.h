@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <map>
-#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -32,9 +31,9 @@ private:
         int steps = 0;
         int stepsShutIn = 0;  // since the world was last in reach
         int stepsOfBadWeather = 0;
-        std::optional<std::int64_t> lastBadWeather;  // on the clock; none once its aftermath is over
-        std::int64_t paidFor = 0;                    // on the clock: by then the game has heard of the last payment
-        std::set<std::string_view> allowed;
+        std::int64_t calmAt = 0,
+                     paidFor = 0;  // on the clock: when the last bad weather, and the last payment, are over
+        bool isExcusing = false;
         bool wantsReload = false, isSettling = false;
         std::string aim;  // the thing that the camera has been brought to
         std::map<std::string, int> presses;
