@@ -45,11 +45,6 @@ const Value::List& Value::asList() const {
     return list ? **list : none;
 }
 
-const ClassTable* Value::asClass() const {
-    const auto* table = std::get_if<const ClassTable*>(&_value);
-    return table ? *table : nullptr;
-}
-
 bool Value::operator==(const Value& other) const {
     if (isNumber() && other.isNumber()) return asNumber() == other.asNumber();
     return _value == other._value;

@@ -61,7 +61,6 @@ public:
         return object ? std::dynamic_pointer_cast<T>(*object) : nullptr;
     }
     const List& asList() const;
-    const ClassTable* asClass() const;
 
     bool operator==(const Value& other) const;
 

@@ -19,7 +19,6 @@ int Texture::alphaAt(double u, double v) const {
                              pixel(v, _region.y, _region.height, _storage->height));
 }
 
-void Texture::setFiltering(TextureFilter filtering) { _storage->filtering = filtering; }
 bool Texture::isRepeating() const { return _storage->repeats; }
 bool Texture::isPremultiplied() const { return _storage->isPremultiplied; }
 bool Texture::isUploaded() const { return _storage->page != nullptr; }

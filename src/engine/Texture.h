@@ -50,7 +50,6 @@ public:
     int alphaAt(double u, double v) const;
 
     /// Shared by all pictures of one bitmap.
-    void setFiltering(TextureFilter filtering);
     bool isRepeating() const;
     bool isPremultiplied() const;
     bool isUploaded() const;

@@ -358,10 +358,6 @@ void Window::setCursor(Cursor cursor) {
     if (native) SDL_SetCursor(native);
 }
 
-void Window::setTitle(const std::string& title) {
-    if (_native) SDL_SetWindowTitle(_native->window, title.c_str());
-}
-
 void Window::setFullScreen(bool on) {
     if (!_native || isOffscreen() || on == _fullScreen) return;
     if (SDL_SetWindowFullscreen(_native->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0)

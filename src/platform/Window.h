@@ -122,7 +122,6 @@ public:
 
     void setCursor(Cursor cursor);
     Cursor cursor() const { return _cursor; }
-    void setTitle(const std::string& title);
     void setFullScreen(bool on);
     bool isFullScreen() const { return _fullScreen; }
 

@@ -38,8 +38,6 @@ void Sprite::setFill(const Rect& area, int color, double alpha) {
     changed();
 }
 
-void Sprite::clearFill() { setFill({}, 0); }
-
 Rect Sprite::bounds() const {
     Rect all = _fillArea;
     for (const auto& child : _children) {

@@ -16,7 +16,6 @@ public:
     const std::vector<Ref<DisplayObject>>& children() const { return _children; }
 
     void setFill(const Rect& area, int color, double alpha = 1);
-    void clearFill();
 
     /// Whether the pointer finds what is in the sprite; otherwise it finds the sprite in its place.
     bool hasMouseChildren() const { return _mouseChildren; }

@@ -29,7 +29,6 @@ public:
     void appendHtmlText(std::string_view html);
 
     /// For text that comes; the present text keeps its look.
-    const TextFormat& defaultFormat() const { return _default; }
     void setDefaultFormat(const TextFormat& format);
     /// For all the present text, over what its mark-up said.
     void setFormat(const TextFormat& format);

@@ -33,7 +33,6 @@ public:
     void clear() { _faces.clear(); }
 
     /// Takes the place of faces that aren't there.
-    const std::string& defaultFace() const { return _defaultFace; }
     void setDefaultFace(const std::string& face) { _defaultFace = face; }
 
     /// The smallest font that is large enough, else the largest there is; of two alike the one that came last. A text
