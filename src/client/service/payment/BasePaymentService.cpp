@@ -130,6 +130,11 @@ void BasePaymentService::onPaymentCancelled(const std::string& productId) {
     else if (thing.isPack)
         log.warn("Unexpected special pack payment cancelled. Expected {0}; received {1}",
                  {_specialPackID.value_or("null"), productId});
+    callOff(productId);
+}
+
+void BasePaymentService::callOff(const std::string& productId) {
+    const PaidThing thing(productId);
     thing.showResult(false);
     dispatchEvent(thing.event(PaymentServiceEvent::PAYMENT_CANCELLED));
 }

@@ -30,6 +30,8 @@ public:
 
 protected:
     PaymentPing& paymentPing();
+    /// Tells the player and the windows that nothing has been bought.
+    void callOff(const std::string& productId);
     /// How many units of the currency one US dollar is.
     void setCurrencyRatio(const std::string& currency, double ratio) { _ratios.set(currency, ratio); }
     void onDispose() override;

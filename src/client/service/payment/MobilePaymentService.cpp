@@ -102,7 +102,7 @@ void MobilePaymentService::buySpecialPack(const SpecialPackDefinition& specialPa
     platform().timers().cancel(_packWait);
     _packWait = platform().timers().after(PACK_PATIENCE_MS, on(this, "giveUp", [this, productId] {
                                               _payPack = nullptr;
-                                              onPaymentCancelled(productId);
+                                              callOff(productId);
                                           }));
     _payPack = on(this, "pay", [this, storeId = specialPack.inapp_id(currentStorefront()), productId] {
         platform().timers().cancel(_packWait);
