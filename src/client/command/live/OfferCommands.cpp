@@ -9,6 +9,7 @@
 #include "client/model/player/PlayerModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
+#include "client/service/connection/CommunicationStack.h"
 #include "client/service/connection/task/RewardList.h"
 
 namespace brinvale {
@@ -77,9 +78,11 @@ BuyShipsOfferCommand::BuyShipsOfferCommand(ShipModel& offerShip, bool forGems) :
     context().playerModel().updateXp(price->xp);
 }
 
-BuyItemsOfferCommand::BuyItemsOfferCommand(ItemsOfferCargoModel& chest, std::span<const ItemsOfferRewardData> rewards)
+BuyItemsOfferCommand::BuyItemsOfferCommand(ItemsOfferCargoModel& chest, std::span<const ItemsOfferRewardData> rewards,
+                                           const Callback<>& onConfirmed)
     : BaseCommand("BuyItemsOfferCommand") {
     addTask(BuyItemsOfferTask(chest.defId(), context().playerModel().level(), rewards), true);
+    context().communicationStack().onLastTaskConfirmed(onConfirmed);  // before a new captain's badge is queued
     if (!chest.isForFree()) context().materialModel().substractGems(chest.gemPrice());
     context().offersModel().buyItemsOffer(chest);
     constexpr Grants NUMBERED{

@@ -3,6 +3,7 @@
 #include <span>
 #include <string_view>
 
+#include "base/Callback.h"
 #include "client/command/BaseCommand.h"
 
 namespace brinvale {
@@ -30,7 +31,8 @@ struct BuyShipsOfferCommand : BaseCommand {
 /// Pays for the opening that has just been rolled, and tells the server at once. Ships and captains come at once, too;
 /// the other rewards wait for its answer.
 struct BuyItemsOfferCommand : BaseCommand {
-    BuyItemsOfferCommand(ItemsOfferCargoModel& chest, std::span<const ItemsOfferRewardData> rewards);
+    BuyItemsOfferCommand(ItemsOfferCargoModel& chest, std::span<const ItemsOfferRewardData> rewards,
+                         const Callback<>& onConfirmed = {});
 };
 
 /// Takes those other rewards of an opening that the server has confirmed.

@@ -6,7 +6,6 @@
 #include "client/config/GameContext.h"
 #include "client/model/offers/ItemsOfferCargoModel.h"
 #include "client/model/player/PlayerModel.h"
-#include "client/service/connection/CommunicationStack.h"
 #include "client/service/localization/Localization.h"
 #include "client/ui/control/rewards/RewardRenderer.h"
 #include "client/ui/control/rewards/Tiles.h"
@@ -18,8 +17,7 @@ ChestOpening::ChestOpening(ItemsOfferCargoModel& chest) : _chest(refOf(&chest)) 
 
 void ChestOpening::init() {
     _rewards = _chest->generateRewards(context().playerModel().level(), context().playerModel().xpNext());
-    BuyItemsOfferCommand{*_chest, _rewards};
-    context().communicationStack().onLastTaskConfirmed(unowned([self = refOf(this)] { self->grant(); }));
+    BuyItemsOfferCommand{*_chest, _rewards, unowned([self = refOf(this)] { self->grant(); })};
 }
 
 void ChestOpening::grant() {
