@@ -151,7 +151,7 @@ void MobilePaymentService::onConsumeDone(const InAppPurchaseServiceEvent& event)
     const auto& pending = paymentPing().pending();
     if (std::ranges::find_first_of(pending, productIds) == pending.end())
         for (const std::string& productId : productIds) paymentPing().addPending(productId);
-    paymentPing().ping();
+    paymentPing().ping(true);  // at once, though a purchase that was called off may keep it asking every ten seconds
 }
 
 void MobilePaymentService::onConsumeFailed(const InAppPurchaseServiceEvent& event) {
