@@ -8,6 +8,7 @@
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServiceOfRun.h"
+#include "client/config/SessionData.h"
 #include "client/game/utils/Texts.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/player/PlayerModel.h"
@@ -35,7 +36,7 @@ constexpr int PATIENCE_SHUT_IN = 120;   // steps; then it looks for the door
 constexpr int LONGEST_OVERTIME = 1000;  // steps, until a last reload has found the same game
 constexpr int LATELY = 20;              // steps; later on, a new start would only hide a dead end
 
-constexpr std::int64_t AFTERMATH_MS = 100'000;  // until the last request that met no server has given up
+constexpr std::int64_t AFTERMATH_MS = 310'000;  // until the last request that met no server, a ping, has given up
 constexpr std::int64_t PAYMENT_MS = 15'000;     // until the game has asked what became of one
 
 /// Nothing but a refused sign-in, or a refusal that the roamer has ordered, makes the game say these.
@@ -351,7 +352,7 @@ std::string Roamer::planReload() {
 }
 
 /// Only what the server has confirmed is sure to be found again. And it books a level's rewards before their window
-/// hands them over, and a payment before its window does.
+/// hands them over, and a payment before its window does. Nor does it know the quest that a tester has leafed to.
 std::string Roamer::reload() {
     const bool hasSettled = std::exchange(_walk.isSettling, false);
     if (!_walk.wantsReload || !_game->isPlaying() || _walk.stepsShutIn > LATELY || _walk.stepsOfBadWeather > 0)
@@ -361,6 +362,7 @@ std::string Roamer::reload() {
     if (stack.synchroPaused) return enterInConsole("testCommTogglePause()");
     if (context().playerModel().claimedLevel() < context().playerModel().level()) return "";
     if (platform().clock().millis() < _walk.paidFor) return "";
+    if (context().sessionData().isTester() && context().ui().isAnyShown(UIView::CONTRACTOR_SEND_SHIP)) return "";
     if (hasSettled && stack.stackEmpty()) {
         _walk.wantsReload = false;
         return "reload\n";
