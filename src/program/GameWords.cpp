@@ -1,6 +1,7 @@
 #include "GameWords.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "ControlFinder.h"
 #include "GuideWords.h"
@@ -17,9 +18,12 @@
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
 #include "client/model/settings/GameSettingsModel.h"
+#include "client/model/vessels/ShipModel.h"
+#include "client/model/vessels/VesselsModel.h"
 #include "client/render/map/MapScreen.h"
 #include "client/service/app/Languages.h"
 #include "client/service/connection/CommunicationStack.h"
+#include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/login/KorvaneApp.h"
 #include "client/service/screens/IWorldScreen.h"
 #include "client/start/Game.h"
@@ -65,6 +69,16 @@ std::string asLines(const std::vector<std::string>& lines) {
     std::string text;
     for (const auto& line : lines) text += "\n    " + line;
     return text;
+}
+
+/// Such a ship would unload between the two looks at the game that a reload takes.
+bool isShipAboutToUnload() {
+    constexpr double MARGIN_SECONDS = 3;
+    const auto now = static_cast<double>(context().synchronizedTime().timestamp());
+    return std::ranges::any_of(context().vesselsModel().getShips(), [&](const auto& ship) {
+        const double halfway = static_cast<double>(ship->sentTimestamp()) + ship->travelTime() / 2.0;
+        return ship->mapLocation() && !ship->halfwayPassed() && std::abs(halfway - now) <= MARGIN_SECONDS;
+    });
 }
 
 /// A picture that is named after a window, as "tavern.png" and "tavern-hired.png" are, must show it.
@@ -236,6 +250,7 @@ bool GameWords::reload(int frames) {
         bePatient(frames, "the server hasn't confirmed everything");
         if (!_game->isPlaying()) return enter(frames), false;  // it has begun anew by itself
         if (!context().communicationStack().stackEmpty() || context().gameSettings().changed()) return false;
+        if (isShipAboutToUnload()) return false;
         _runsBefore = _game->completedRuns();
         _gameBefore = gameLines();
         platform().timers().after(0, on<&Game::start>(_game.get()));
