@@ -6,6 +6,7 @@
 #include "base/Uncaught.h"
 #include "client/start/init/SequenceGraph.h"
 #include "platform/Platform.h"
+#include "platform/Window.h"
 
 namespace brinvale {
 
@@ -175,7 +176,13 @@ std::vector<std::pair<std::string, int>> Sequence::times() const {
     return times;
 }
 
-void Sequence::onTimeout() { log.warn("Timeout: {0}", {runningNames()}); }
+void Sequence::onTimeout() {
+    // Nothing is loaded in the background, so nothing is late there.
+    if (const Window* window = platform().window(); window && !window->isActive())
+        _watchdog = platform().timers().after(WATCHDOG_MS, on<&Sequence::onTimeout>(this));
+    else
+        log.warn("Timeout: {0}", {runningNames()});
+}
 
 void Sequence::succeed() {
     if (_finished) return;

@@ -53,6 +53,10 @@ void ShipContextMenu::start() {
     mapListener(context().playerModel(), PlayerModelEvent::LEVEL_CHANGED, on<&ShipContextMenu::refreshHint>(this));
     for (const auto event : {VesselsModelEvent::SHIP_ACTIVATED, VesselsModelEvent::SHIP_ADDED})
         mapListener(context().vesselsModel(), event, on<&ShipContextMenu::refreshDepotButton>(this));
+    // The menu lies on beneath the shop, where its ship may be taken out of service.
+    mapListener(context().vesselsModel(), VesselsModelEvent::SHIP_STATE_CHANGED, on(this, "left", [this] {
+                    if (_ship && !_ship->isActive()) close();
+                }));
 }
 
 void ShipContextMenu::stop() {
