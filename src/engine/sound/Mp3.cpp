@@ -3,6 +3,7 @@
 #include <mpg123.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <memory>
 
@@ -10,8 +11,6 @@
 #include "platform/Limits.h"
 
 namespace brinvale {
-
-namespace {
 
 /// An MP3 file in memory with a decoder that reads it.
 class Mp3Reader {
@@ -40,8 +39,11 @@ public:
 
     const Mp3Format& format() const { return _format; }
 
-    std::vector<std::int16_t> decode() {
-        std::vector<std::int16_t> samples(static_cast<std::size_t>(_format.length) * 2);
+    void goTo(std::int64_t sample) { mpg123_seek(_decoder.get(), sample, SEEK_SET); }
+
+    /// What is missing of a damaged file stays silent; unless all of it is.
+    std::vector<std::int16_t> decode(std::int64_t count) {
+        std::vector<std::int16_t> samples(static_cast<std::size_t>(count) * 2);
         auto* const bytes = reinterpret_cast<unsigned char*>(samples.data());
         const std::size_t size = samples.size() * sizeof(std::int16_t);
         std::size_t filled = 0;
@@ -50,8 +52,8 @@ public:
             result = mpg123_read(_decoder.get(), bytes + filled, size - filled, &done);
             filled += done;
         }
-        if (filled == 0) fail("nothing in it can be decoded");
-        return samples;  // what is missing at the end of a damaged file stays silent
+        if (filled == 0 && count == _format.length) fail("nothing in it can be decoded");
+        return samples;
     }
 
 private:
@@ -80,18 +82,38 @@ private:
     }
 
     const Bytes& _file;
-    const std::string& _name;
+    const std::string _name;
     std::size_t _position = 0;
     std::unique_ptr<mpg123_handle, decltype(&mpg123_delete)> _decoder{mpg123_new(nullptr, nullptr), mpg123_delete};
     Mp3Format _format;
 };
 
-}  // namespace
-
 Mp3Format readMp3Format(const Bytes& file, const std::string& name) { return Mp3Reader(file, name).format(); }
 
 std::vector<std::int16_t> decodeMp3(const Bytes& file, const std::string& name) {
-    return Mp3Reader(file, name).decode();
+    Mp3Reader reader(file, name);
+    return reader.decode(reader.format().length);
+}
+
+Mp3Stream::Mp3Stream(std::shared_ptr<const Bytes> file, const std::string& name, double seconds, int loops)
+    : _file(std::move(file)),
+      _reader(std::make_unique<Mp3Reader>(*_file, name)),
+      _position(std::min<std::int64_t>(std::llround(seconds * _reader->format().rate), _reader->format().length)),
+      _loops(loops) {
+    _reader->goTo(_position);
+}
+
+Mp3Stream::~Mp3Stream() = default;
+
+std::vector<std::int16_t> Mp3Stream::next(std::int64_t most) {
+    const std::int64_t length = _reader->format().length;
+    if (_position == length && _loops > 0) {
+        --_loops;
+        _reader->goTo(_position = 0);
+    }
+    const std::int64_t count = std::min(most, length - _position);
+    _position += count;
+    return _reader->decode(count);
 }
 
 }  // namespace brinvale

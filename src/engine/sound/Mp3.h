@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -22,5 +23,24 @@ Mp3Format readMp3Format(const Bytes& file, const std::string& name);
 
 /// The samples, left and right in turn.
 std::vector<std::int16_t> decodeMp3(const Bytes& file, const std::string& name);
+
+class Mp3Reader;
+
+/// The same, piece by piece.
+class Mp3Stream {
+public:
+    /// Begins at that second and, after the end, comes again from the start as often as `loops` says.
+    Mp3Stream(std::shared_ptr<const Bytes> file, const std::string& name, double seconds, int loops);
+    ~Mp3Stream();
+
+    /// So many samples of each side; fewer at the end of a round, and none after the last.
+    std::vector<std::int16_t> next(std::int64_t most);
+
+private:
+    const std::shared_ptr<const Bytes> _file;
+    const std::unique_ptr<Mp3Reader> _reader;
+    std::int64_t _position;
+    int _loops;
+};
 
 }  // namespace brinvale

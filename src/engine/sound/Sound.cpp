@@ -10,6 +10,14 @@
 
 namespace brinvale {
 
+namespace {
+
+constexpr double LONGEST_KEPT_MS = 10'000;
+// A stream is so far ahead that it outlasts a long turn of the loop.
+constexpr int STREAM_PIECE_MS = 500, STREAM_PIECES = 8;
+
+}  // namespace
+
 Sound::Sound(Bytes mp3, std::string name)
     : _name(std::move(name)),
       _file(std::make_shared<const Bytes>(std::move(mp3))),
@@ -56,7 +64,9 @@ void SoundChannel::init() {
         if (_loops > 0)
             _lastRound = platform().timers().after(std::llround(middle), on<&SoundChannel::beginLastRound>(this));
     }
-    if (_sound->buffer())
+    if (_sound->length() > LONGEST_KEPT_MS)
+        stream();
+    else if (_sound->buffer())
         hear();
     else
         _sound->_onDecoded.add(on<&SoundChannel::hear>(this));
@@ -65,6 +75,24 @@ void SoundChannel::init() {
 void SoundChannel::hear() {
     // One that had to be decoded first is heard from its start all the same, a little late.
     _source = std::make_unique<SoundSource>(_sound->buffer(), _position / 1000, _loops > 0, _volume);
+}
+
+void SoundChannel::stream() {
+    const auto& output = SoundMixer::instance().output();
+    if (!output) return;
+    _stream = std::make_unique<Mp3Stream>(_sound->_file, _sound->name(), _position / 1000, _loops);
+    _source = std::make_unique<SoundSource>(output, _volume);
+    _feeding = platform().timers().every(STREAM_PIECE_MS, on<&SoundChannel::feed>(this));
+    feed();
+}
+
+void SoundChannel::feed() {
+    const int rate = _sound->_format.rate;
+    while (_source && _source->piecesLeft() < STREAM_PIECES) {
+        const auto samples = _stream->next(rate * STREAM_PIECE_MS / 1000);
+        if (samples.empty()) return;
+        _source->append(std::make_shared<SoundBuffer>(SoundMixer::instance().output(), samples, rate));
+    }
 }
 
 void SoundChannel::setVolume(double volume) {
@@ -83,8 +111,9 @@ void SoundChannel::complete() {
 }
 
 void SoundChannel::onDispose() {
-    for (const TimerId timer : {_end, _lastRound}) platform().timers().cancel(timer);
+    for (const TimerId timer : {_end, _lastRound, _feeding}) platform().timers().cancel(timer);
     _source = nullptr;
+    _stream = nullptr;
     _sound = nullptr;
     onComplete.removeAll();
 }

@@ -14,7 +14,8 @@ class SoundBuffer;
 class SoundChannel;
 class SoundSource;
 
-/// A sound, ready to be played any number of times at once.
+/// A sound, ready to be played any number of times at once. A short one is decoded once and kept. A long one is
+/// decoded while it plays: a minute of music would take ten megabytes.
 class Sound : public Object {
 public:
     /// Takes an MP3 file. An Error names it when it can't be read.
@@ -65,15 +66,18 @@ protected:
 
 private:
     void hear();
+    void stream();
+    void feed();
     void beginLastRound();
     void complete();
 
     Ref<Sound> _sound;
     const double _position;
     const int _loops;
-    TimerId _end = 0, _lastRound = 0;
+    TimerId _end = 0, _lastRound = 0, _feeding = 0;
     double _volume = 1;
     std::unique_ptr<SoundSource> _source;  // while it is heard
+    std::unique_ptr<Mp3Stream> _stream;    // of a long sound
 };
 
 }  // namespace brinvale

@@ -91,41 +91,65 @@ SoundBuffer::~SoundBuffer() {
     alDeleteBuffers(1, &_id);
 }
 
-SoundSource::SoundSource(std::shared_ptr<SoundBuffer> buffer, double seconds, bool loops, double volume)
-    : _buffer(std::move(buffer)) {
-    _buffer->output().enter();
+SoundSource::SoundSource(std::shared_ptr<SoundOutput> output, double volume) : _output(std::move(output)) {
+    _output->enter();
     alGetError();
     alGenSources(1, &_id);
     if (alGetError() != AL_NO_ERROR) {
         _id = 0;
         return;
     }
-    alSourcei(_id, AL_BUFFER, static_cast<ALint>(_buffer->id()));
     alSourcei(_id, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+    setVolume(volume);
+}
+
+SoundSource::SoundSource(std::shared_ptr<SoundBuffer> buffer, double seconds, bool loops, double volume)
+    : SoundSource(buffer->output(), volume) {
+    if (!_id) return;
+    alSourcei(_id, AL_BUFFER, static_cast<ALint>(buffer->id()));
+    _buffers.push_back(std::move(buffer));
     alSourcef(_id, AL_SEC_OFFSET, static_cast<float>(seconds));
     setLooping(loops);
-    setVolume(volume);
     alSourcePlay(_id);
 }
 
+void SoundSource::append(std::shared_ptr<SoundBuffer> piece) {
+    piecesLeft();  // a source that has stopped would play the old ones again
+    const ALuint id = _buffers.emplace_back(std::move(piece))->id();
+    if (!_id) return;
+    alSourceQueueBuffers(_id, 1, &id);
+    if (!isPlaying()) alSourcePlay(_id);
+}
+
+int SoundSource::piecesLeft() {
+    _output->enter();
+    ALint played = 0;
+    if (_id) alGetSourcei(_id, AL_BUFFERS_PROCESSED, &played);
+    for (ALuint id = 0; played > 0; --played) {
+        alSourceUnqueueBuffers(_id, 1, &id);
+        _buffers.pop_front();
+    }
+    return static_cast<int>(_buffers.size());
+}
+
 SoundSource::~SoundSource() {
-    _buffer->output().enter();
+    _output->enter();
     if (_id) alDeleteSources(1, &_id);
 }
 
 void SoundSource::setLooping(bool loops) {
-    _buffer->output().enter();
+    _output->enter();
     if (_id) alSourcei(_id, AL_LOOPING, loops);
 }
 
 void SoundSource::setVolume(double volume) {
-    _buffer->output().enter();
+    _output->enter();
     if (_id) alSourcef(_id, AL_GAIN, static_cast<float>(volume));
 }
 
 bool SoundSource::isPlaying() const {
     if (!_id) return false;
-    _buffer->output().enter();
+    _output->enter();
     ALint state = 0;
     alGetSourcei(_id, AL_SOURCE_STATE, &state);
     return state == AL_PLAYING;

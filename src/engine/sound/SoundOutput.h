@@ -4,6 +4,7 @@
 #include <AL/alc.h>
 
 #include <cstdint>
+#include <deque>
 #include <memory>
 #include <vector>
 
@@ -40,7 +41,7 @@ public:
     SoundBuffer(const SoundBuffer&) = delete;
     SoundBuffer& operator=(const SoundBuffer&) = delete;
 
-    const SoundOutput& output() const { return *_output; }
+    const std::shared_ptr<SoundOutput>& output() const { return _output; }
     ALuint id() const { return _id; }
 
 private:
@@ -48,20 +49,27 @@ private:
     ALuint _id = 0;
 };
 
-/// One playing of a buffer. It falls silent when it goes.
+/// One playing of a buffer, or of pieces that follow each other. It falls silent when it goes.
 class SoundSource {
 public:
     SoundSource(std::shared_ptr<SoundBuffer> buffer, double seconds, bool loops, double volume);
+    SoundSource(std::shared_ptr<SoundOutput> output, double volume);
     ~SoundSource();
     SoundSource(const SoundSource&) = delete;
     SoundSource& operator=(const SoundSource&) = delete;
+
+    /// Plays it after the others; at once, when those have run out.
+    void append(std::shared_ptr<SoundBuffer> piece);
+    /// Lets go of the pieces that have been played, and counts the others.
+    int piecesLeft();
 
     void setLooping(bool loops);
     void setVolume(double volume);
     bool isPlaying() const;
 
 private:
-    std::shared_ptr<SoundBuffer> _buffer;
+    std::shared_ptr<SoundOutput> _output;
+    std::deque<std::shared_ptr<SoundBuffer>> _buffers;
     ALuint _id = 0;  // none, and silent, while there are more than OpenAL can mix
 };
 

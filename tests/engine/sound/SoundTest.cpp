@@ -73,6 +73,28 @@ TEST_F(SoundTest, TonesAreHeardWhereTheyBelong) {
     EXPECT_LT(hear(880, 50), SILENT);
 }
 
+TEST_F(SoundTest, ALongSoundComesPieceByPieceWithoutASeam) {
+    std::ifstream file(DEMO_CONTENT "/sound/ambient/harbour.mp3", std::ios::binary);
+    const Bytes mp3(std::istreambuf_iterator<char>(file), {});
+    const auto whole = decodeMp3(mp3, "harbour");
+    mixer.recordInMemory();
+    const auto sound = make<Sound>(mp3, "harbour");
+    ASSERT_GT(sound->length(), 20'000);
+
+    // From its 15th second to its end, once more, and then nothing.
+    sound->play(15'000, 1);
+    std::size_t at = 15 * SoundMixer::RATE * 2;
+    for (int tenth = 0; at < 2 * whole.size() + SoundMixer::RATE; ++tenth) {
+        for (const float heard : mixer.record(100)) {
+            const double wanted = at < 2 * whole.size() ? whole[at % whole.size()] / 32768.0 : 0;
+            if (tenth > 0 && std::abs(heard - wanted) > 0.001)
+                FAIL() << "sample " << at << ": " << heard << ", " << wanted;
+            ++at;
+        }
+        machine.advance(100);
+    }
+}
+
 TEST_F(SoundTest, ChannelsEndByTheGamesClockWhetherAnybodyListensOrNot) {
     const auto sound = make<Sound>(tones(), "tones");
     std::string ended;
