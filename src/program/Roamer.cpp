@@ -10,6 +10,7 @@
 #include "client/config/ServiceOfRun.h"
 #include "client/config/SessionData.h"
 #include "client/game/utils/Texts.h"
+#include "client/model/buildables/BuildingModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
@@ -18,6 +19,7 @@
 #include "client/service/payment/PlayMoneyStore.h"
 #include "client/service/touch/ScreenInteractionService.h"
 #include "client/start/Game.h"
+#include "client/ui/control/city/BuildingBuilder.h"
 #include "client/ui/debug/LayerManager.h"
 #include "client/ui/debug/console/DeveloperConsole.h"
 #include "engine/Rehearsal.h"
@@ -98,6 +100,13 @@ std::string doubtOfStock() {
 std::string enterInConsole(std::string_view line) {
     const std::string opening = LayerManager::console()->isOpen() ? "" : "key backquote\n";
     return opening + "type " + std::string(line) + "\nkey enter\nkey backquote\nwait 0.2\n";
+}
+
+/// The server hears of a moved building when its menu closes, and never of the quest that a tester has leafed to.
+bool isTryingSomethingOut() {
+    const auto builder = context().ui().controllerFor<BuildingBuilder>(UIView::BUILDING_BUILDER);
+    if (builder && builder->wasMoved() && !builder->building()->isNew()) return true;
+    return context().sessionData().isTester() && context().ui().isAnyShown(UIView::CONTRACTOR_SEND_SHIP);
 }
 
 bool isCollectionUnderWay() {
@@ -352,7 +361,7 @@ std::string Roamer::planReload() {
 }
 
 /// Only what the server has confirmed is sure to be found again. And it books a level's rewards before their window
-/// hands them over, and a payment before its window does. Nor does it know the quest that a tester has leafed to.
+/// hands them over, and a payment before its window does.
 std::string Roamer::reload() {
     const bool hasSettled = std::exchange(_walk.isSettling, false);
     if (!_walk.wantsReload || !_game->isPlaying() || _walk.stepsShutIn > LATELY || _walk.stepsOfBadWeather > 0)
@@ -362,7 +371,7 @@ std::string Roamer::reload() {
     if (stack.synchroPaused) return enterInConsole("testCommTogglePause()");
     if (context().playerModel().claimedLevel() < context().playerModel().level()) return "";
     if (platform().clock().millis() < _walk.paidFor) return "";
-    if (context().sessionData().isTester() && context().ui().isAnyShown(UIView::CONTRACTOR_SEND_SHIP)) return "";
+    if (isTryingSomethingOut()) return "";
     if (hasSettled && stack.stackEmpty()) {
         _walk.wantsReload = false;
         return "reload\n";
