@@ -5,9 +5,9 @@
 
 namespace brinvale {
 
-OpacityMask::OpacityMask(const Pixels& pixels) : _values(STRETCH, 0) {
+OpacityMask::OpacityMask(const Pixels& pixels) : _values(2 * STRETCH) {
     constexpr std::uint32_t CLEAR = 0, SOLID = STRETCH;
-    _values.resize(2 * STRETCH, 255);
+    std::fill_n(&_values[SOLID], STRETCH, 255);
 
     const std::size_t count = pixels.rgba.size() / 4;
     _starts.reserve(count / STRETCH + 1);
