@@ -73,7 +73,7 @@ void Batcher::draw(const Texture& texture, const Transform& transform, const Tin
 void Batcher::drawPart(const Texture& texture, const Rect& part, const Rect& area, const Transform& transform,
                        const Tint& tint, const Filter* filter) {
     const TextureStorage& storage = *texture.storage();
-    if (!_isPainting || !storage.page || (tint.alpha <= 0 && !filter)) return;
+    if (!storage.page || (tint.alpha <= 0 && !filter)) return;
     const Transform place = transform.then(_view);
     const Rect bounds = place.bounds(area);
     if (!bounds.overlaps(_clip)) return;
