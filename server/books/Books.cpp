@@ -33,7 +33,9 @@ std::filesystem::path booksIn(const std::filesystem::path& home) {
     if (home.empty()) return {};
     std::error_code problem;
     std::filesystem::create_directories(home, problem);
-    if (problem) throw StorageError("The folder " + home.string() + " can't be made: " + problem.message());
+    if (problem)
+        throw StorageError("The folder " + home.string() + " can't be made: " + problem.message(),
+                           StorageError::NO_FOLDER);
     return home / Books::FILE_NAME;
 }
 
@@ -48,10 +50,12 @@ Books::Books(const std::filesystem::path& home, bool isRepeatable)
         return;
     }
     if (_database.number("PRAGMA application_id") != BOOKS_MARK)
-        throw StorageError(name + " is not a harbour's books; it is left as it is");
+        throw StorageError(name + " is not a harbour's books; it is left as it is", StorageError::FOREIGN);
     if (_database.number("PRAGMA user_version") > BOOKS_VERSION)
-        throw StorageError(name + " was written by a newer version of the game; it is left as it is");
-    if (firstText("PRAGMA quick_check(1)", {}) != "ok") throw StorageError(name + " is damaged; it is left as it is");
+        throw StorageError(name + " was written by a newer version of the game; it is left as it is",
+                           StorageError::NEWER);
+    if (firstText("PRAGMA quick_check(1)", {}) != "ok")
+        throw StorageError(name + " is damaged; it is left as it is", StorageError::DAMAGED);
 }
 
 std::string Books::firstText(const char* statement, std::initializer_list<Database::Argument> arguments) {

@@ -71,10 +71,10 @@ void Database::fail() const {
     switch (sqlite3_errcode(_connection.get())) {
         case SQLITE_BUSY:
         case SQLITE_LOCKED:
-            throw StorageError(_name + " is in use by another program");
+            throw StorageError(_name + " is in use by another program", StorageError::IN_USE);
         case SQLITE_CORRUPT:
         case SQLITE_NOTADB:
-            throw StorageError(_name + " is damaged; it is left as it is");
+            throw StorageError(_name + " is damaged; it is left as it is", StorageError::DAMAGED);
         default:
             throw StorageError(_name + ": " + sqlite3_errmsg(_connection.get()));
     }

@@ -1,5 +1,7 @@
 #include "OwnHarbour.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "client/config/GameContext.h"
 #include "client/service/connection/ErrorTexts.h"
@@ -8,6 +10,7 @@
 #include "platform/Platform.h"
 #include "server/Gate.h"
 #include "server/HarbourTransport.h"
+#include "server/books/Books.h"
 
 namespace brinvale {
 
@@ -23,6 +26,18 @@ bool asksForMissingAsset(const HttpRequest& request) {
     const auto has = [&](std::string_view part) { return request.url.find(part) != std::string::npos; };
     return request.url.starts_with(OwnHarbour::ADDRESS) && !has("?a=") && !has("/hashed_files/") &&
            !has("filelist.xml") && !has(".json") && !has("/friends/");
+}
+
+/// In the player's language, if there is something they can do about it.
+std::string reasonOf(const Error& problem, const std::filesystem::path& home) {
+    static constexpr std::pair<int, const char*> KEYS[] = {
+        {StorageError::IN_USE, "HARBOUR_IN_USE"},       {StorageError::DAMAGED, "HARBOUR_DAMAGED"},
+        {StorageError::FOREIGN, "HARBOUR_FOREIGN"},     {StorageError::NEWER, "HARBOUR_NEWER"},
+        {StorageError::NO_FOLDER, "HARBOUR_NO_FOLDER"},
+    };
+    const auto* known = std::ranges::find(KEYS, problem.id(), &std::pair<int, const char*>::first);
+    if (known == std::end(KEYS)) return problem.message();
+    return localized(known->second, {(home / Books::FILE_NAME).string()});
 }
 
 }  // namespace
@@ -84,10 +99,11 @@ Fault OwnHarbour::weatherOf(const HttpRequest& request) const {
 /// The login gets no answer: the box of a lost network would cover the true reason.
 void OwnHarbour::explain(const HttpRequest& request, const HttpAnswer& answer, const Error& problem) const {
     const auto refuse = [answer, message = problem.message()] { answer.fail(message); };
-    const auto tell = [message = problem.message()] {
-        log.warn("The harbour can't open: {0}", {message});
+    const auto tell = [problem, home = _settings.home] {
+        log.warn("The harbour can't open: {0}", {problem.message()});
         if (IGame* game = GameContext::exists() ? context().game() : nullptr)
-            game->showErrorScreenWithData(ErrorCode::getTitle(), localized("HARBOUR_CLOSED", {message}));
+            game->showErrorScreenWithData(ErrorCode::getTitle(),
+                                          localized("HARBOUR_CLOSED", {reasonOf(problem, home)}));
     };
     isLogin(request) ? platform().timers().after(0, unowned(tell)) : platform().timers().after(0, unowned(refuse));
 }

@@ -146,4 +146,8 @@ void PlayerModel::onMidnight() {
 
 bool PlayerModel::checkIsFreeGems() const { return hurriesForFree(_level); }
 
+std::string PlayerModel::getGemsTextByCheckIsFree(std::string text) const {
+    return checkIsFreeGems() ? localized("FREE_OF_GEMS") : text;
+}
+
 }  // namespace brinvale

@@ -105,7 +105,7 @@ public:
     /// Beginners hurry for free.
     bool checkIsFreeGems() const;
     std::int32_t getGemsPriceByCheckIsFree(std::int32_t gems) const { return checkIsFreeGems() ? 0 : gems; }
-    std::string getGemsTextByCheckIsFree(std::string text) const { return checkIsFreeGems() ? "FREE" : text; }
+    std::string getGemsTextByCheckIsFree(std::string text) const;
 
 private:
     void takeLevelValues();

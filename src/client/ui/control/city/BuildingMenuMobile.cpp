@@ -112,7 +112,7 @@ void BuildingMenuMobile::fill() {
     _overlay->show();
 
     _lblName->setText(localized(house.nameLoc()));
-    _btnLevel->setText("LV." + toText(house.level()));
+    _btnLevel->setText(localized("CITY_LV", {house.level()}));
     house.setSelected(true);
     const std::string& type = house.buildingType();
     setState(type == BuildingType::STORAGE  ? "STORAGE"

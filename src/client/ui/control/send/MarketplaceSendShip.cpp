@@ -240,7 +240,7 @@ void MarketplaceSendShip::showExchange(const MarketplaceOutputDefinition& exchan
     if (!isXp && exchange.outputType != ObjectType::MATERIAL)
         return log.warn("Output type unknown {0}", {exchange.outputType.toString()});
     _imgProfit->setSkin(rewardIcon(exchange.outputType, exchange.outputId));
-    if (_lblProfit) _lblProfit->setText(isXp ? "XP" : materialName(exchange.outputId));
+    if (_lblProfit) _lblProfit->setText(isXp ? localized("SEND_XP") : materialName(exchange.outputId));
 }
 
 void MarketplaceSendShip::castOff(ShipModel& ship, const Trip& trip) {

@@ -55,7 +55,7 @@ void AccountConnection::cancelTimeout() {
 
 void AccountConnection::onTimeout() {
     _timeout = 0;
-    context().game()->showErrorScreen(nullptr, localized("KTCLMA011") + "\nTimeout");
+    context().game()->showErrorScreen(nullptr, localized("KTCLMA011") + "\n" + localized("ERROR_TIMEOUT"));
 }
 
 void AccountConnection::await(Promise<KorvaneConnectResult> answer) {
