@@ -21,8 +21,8 @@ else()
     add_compile_options(-Wno-restrict -Wno-stringop-overflow -Wno-array-bounds)
 endif()
 
-# A room's library only names its objects.
-add_link_options(-fuse-ld=lld)
+# A room's library only names its objects. The linker is the system's own: LLD 14 writes a wrong unwinding table where an
+# empty function shares a real one's address, and an exception that passes there ends the program.
 set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <OBJECTS>")
 set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qT <TARGET> <OBJECTS>")
 set(CMAKE_CXX_ARCHIVE_FINISH "")
