@@ -1,3 +1,6 @@
+#include <sys/resource.h>
+
+#include <csignal>
 #include <fstream>
 
 #include "doubles/TestPlatform.h"
@@ -33,6 +36,25 @@ TEST(Files, StayInTheirFolderAndComeBackWhole) {
     machine.advance(0);
     EXPECT_EQ(heard, "error1 error1 error1 error1 error1 error1 ");
     EXPECT_TRUE(storage.isFolder(""));
+}
+
+TEST(Files, AWriteThatFailsLeavesTheOldFileWhole) {
+    TestPlatform machine;
+    const Folder& storage = machine.files().storage();
+    storage.writeNow("game.txt", toBytes("before"));
+
+    // As on a full disk, the write ends in the middle.
+    rlimit usual{};
+    ::getrlimit(RLIMIT_FSIZE, &usual);
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit small{.rlim_cur = 4, .rlim_max = usual.rlim_max};
+    ::setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_THROW(storage.writeNow("game.txt", toBytes("afterwards")), Error);
+    ::setrlimit(RLIMIT_FSIZE, &usual);
+    std::signal(SIGXFSZ, handler);
+
+    EXPECT_EQ(asText(storage.readNow("game.txt")), "before");
+    EXPECT_EQ(storage.listNow().size(), 1u);
 }
 
 TEST(Records, OutliveTheProgramAndABrokenFile) {

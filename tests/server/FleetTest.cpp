@@ -212,6 +212,8 @@ TEST_F(Fleet, WhatContradictsTheBooksIsRefused) {
         {"upgrade_ship</action><inst_id>5</inst_id><upgrade_type>standard</upgrade_type>", "has its last level"},
         {"upgrade_ship</action><inst_id>1</inst_id><upgrade_type>sailors</upgrade_type>", "has no such upgrade"},
         {"purchase</action><type>ship</type><def_id>2</def_id><payment_type>gem</payment_type>", "sold for gems"},
+        {"start_building_upg</action><inst_id>12</inst_id><level>1</level>", "is busy"},
+        {"start_building_prod</action><inst_id>14</inst_id><prod_id>1</prod_id>", "is busy"},
         {"finish_boat_prod</action><inst_id>1</inst_id><turns>9</turns>", "only 4 turns"},
     };
     for (const auto& [task, why] : cases) {

@@ -347,6 +347,8 @@ TEST_P(RestlessPlayer, FindsTheSameGameAtEveryLogin) {
     begin(start, [](Ledger& ledger) {
         for (const auto& [id, material] : *ledger.definitions().getData(ObjectType::MATERIAL))
             ledger.addMaterial(id, 1e7);
+        for (const auto& [id, captain] : *ledger.definitions().getData(ObjectType::CAPTAIN))
+            ledger.grant(ObjectType::CAPTAIN, id, 1);
     });
     constexpr const char* WEATHER[] = {"drop", "mute", "repeat", "garble", "late:3000", "status:502", "wrong-id"};
     for (int step = 1; step <= 900; ++step) {

@@ -123,6 +123,12 @@ TEST_F(DeviceStorage, APhoneKeepsTheTokenAmongItsSecretsAndNeverLosesBothTheOldA
     TokenStorage::store("third", "PORTAL");
     launch();
     EXPECT_EQ(TokenStorage::token() + " " + TokenStorage::tokenPlatform(), "third PORTAL");
+
+    vault.isFull = false;
+    TokenStorage::store("fourth", "PORTAL");
+    TokenStorage::clear();
+    launch();
+    EXPECT_FALSE(TokenStorage::hasStoredLogin());
 }
 
 }  // namespace brinvale::deviceStorageTest

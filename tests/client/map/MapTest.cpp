@@ -146,6 +146,21 @@ TEST_F(Map, ASiteRisesRunsEmptyAndFillsAgain) {
     EXPECT_FALSE(site("1")->refreshSpeedup());
 }
 
+TEST_F(Map, EachSiteFillsInItsOwnTime) {
+    define(ObjectType::UPGRADEABLE, place("1", "max_level='1' depletable='1' refresh_time='60'", TWO_LEVELS) +
+                                        place("2", "max_level='1' depletable='1' refresh_time='90'", TWO_LEVELS));
+    enter();
+    listen(map(), {MapModelEvent::LOCATIONS_REFRESHED});
+    for (const char* id : {"1", "2"}) {
+        map().updateLocation(id, ObjectType::UPGRADEABLE, 80);
+        map().confirmLocation(id, ObjectType::UPGRADEABLE);
+    }
+    passSeconds(61);
+    EXPECT_EQ(takeHeard(), "LOCATIONS_REFRESHED ");
+    passSeconds(30);
+    EXPECT_EQ(takeHeard(), "LOCATIONS_REFRESHED ");
+}
+
 TEST_F(Map, EquationsScaleASiteUntilSomethingIsFetched) {
     const auto linear = [](const std::string& id, const std::string& a, const std::string& y, const std::string& more) {
         return "<item def_id='" + id + "' type='linear' value_x='player_level' " + more +
