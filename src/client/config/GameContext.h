@@ -9,68 +9,12 @@
 
 namespace brinvale {
 
-class AchievementsModel;
-class AssetStorage;
-class BarrelsModel;
-class BuildablesModel;
-class CityScreen;
-class CommunicationStack;
-class ContentSettings;
-class ContractorsModel;
-class DailyQuestsModel;
-class DefinitionsDatabase;
-class Engine;
 class EventMap;
-class EventsModel;
-class Filelist;
-class FriendsModel;
-class GameContextControl;
-class GameSettingsModel;
-class GameValue;
-class GlobalContractorsModel;
-class GridSettings;
-class Heartbeat;
-class IAppService;
-class ICityView;
-class IFacebookService;
-class IGame;
-class IHud;
-class IMapView;
-class IPaymentService;
-class IVideoRewardsService;
-class IWindows;
-class LightSettings;
-class Localization;
-class LoginData;
-class LogstashLogTarget;
-class LostTreasuresModel;
-class MapModel;
-class MapScreen;
-class MaterialModel;
-class ModelsController;
-class MuseumModel;
-class NotificationModel;
-class ObsoleteFileRemoveService;
-class OffersModel;
-class OutpostsModel;
-class PersonalGuideController;
-class PersonalGuideModel;
-class PlayerModel;
-class SailorsModel;
-class ScreenInteractionService;
-class SessionData;
-class SharedDispatcher;
-class ShipOverviewScreen;
-class SnowflakeScreen;
-class SocialContractsModel;
-class SoundService;
-class SpecialPackModel;
-class Stage;
-class SynchronizedTime;
-class ThemeLoader;
 class UIFactory;
-class UIService;
-class VesselsModel;
+
+#define NEEDED(CLASS, GETTER) class CLASS;
+#define OPTIONAL(CLASS, GETTER) class CLASS;
+#include "client/config/AllServices.h"
 
 namespace service {
 template <class T>
@@ -80,24 +24,17 @@ class GpuUi;                    // the second UI factory, which shares its class
 template <class... T>
 struct Classes {};
 /// Every class under which an object can be registered.
-using Entries =
-    Classes<AchievementsModel, AssetStorage, BarrelsModel, BuildablesModel, CityScreen, CommunicationStack,
-            ContentSettings, ContractorsModel, DailyQuestsModel, DefinitionsDatabase, Engine, EventsModel, Filelist,
-            FriendsModel, GameContextControl, GameSettingsModel, GameValue, GlobalContractorsModel, GridSettings,
-            Heartbeat, IAppService, ICityView, IFacebookService, IGame, IHud, IMapView, IPaymentService,
-            IVideoRewardsService, IWindows, LightSettings, Localization, LoginData, LogstashLogTarget,
-            LostTreasuresModel, MapModel, MapScreen, MaterialModel, ModelsController, MuseumModel, NotificationModel,
-            ObsoleteFileRemoveService, OffersModel, OutpostsModel, PersonalGuideController, PersonalGuideModel,
-            PlayerModel, SailorsModel, ScreenInteractionService, SessionData, SharedDispatcher, ShipOverviewScreen,
-            SnowflakeScreen, SocialContractsModel, SoundService, SpecialPackModel, Stage, SynchronizedTime, ThemeLoader,
-            UIFactory, UIService, VesselsModel>;
+using Entries = Classes<GpuUi
+#define NEEDED(CLASS, GETTER) , CLASS
+#define OPTIONAL(CLASS, GETTER) , CLASS
+#include "client/config/AllServices.h"
+                        >;
 }  // namespace service
 
 /// Every service, model and screen of the current run. Whoever makes one registers it with setValue(); everyone else
 /// asks context(). A restart takes the whole run apart in a fixed order, and the next one starts empty.
 ///
-/// Classes are known here by their names alone, so every room can register and ask for what it may include. A further
-/// one needs its place among the entries and its getter; its name, and how a run ends for it, stand in GameContext.cpp.
+/// Classes are known here by their names alone, so every room can register and ask for what it may include.
 class GameContext {
 public:
     /// Registers an object under every entry whose class it is. The first registration begins a run.
@@ -124,73 +61,13 @@ public:
     /// The listeners that belong to nobody but the run.
     EventMap& eventMap() const { return *_eventMap; }
 
-    // What every run has by the time it is asked for; an error when it isn't there.
-    AchievementsModel& achievements() const { return get<AchievementsModel>(); }
-    IAppService& appService() const { return get<IAppService>(); }
-    AssetStorage& assetStorage() const { return get<AssetStorage>(); }
-    BarrelsModel& barrels() const { return get<BarrelsModel>(); }
-    BuildablesModel& buildablesModel() const { return get<BuildablesModel>(); }
-    CityScreen& cityScreen() const { return get<CityScreen>(); }
-    CommunicationStack& communicationStack() const { return get<CommunicationStack>(); }
-    ContentSettings& contentSettings() const { return get<ContentSettings>(); }
-    ContractorsModel& contractorsModel() const { return get<ContractorsModel>(); }
-    GameContextControl& control() const { return get<GameContextControl>(); }
-    DailyQuestsModel& dailyQuests() const { return get<DailyQuestsModel>(); }
-    DefinitionsDatabase& definitions() const { return get<DefinitionsDatabase>(); }
-    EventsModel& eventsModel() const { return get<EventsModel>(); }
-    IFacebookService& facebookService() const { return get<IFacebookService>(); }
-    Filelist& filelist() const { return get<Filelist>(); }
-    FriendsModel& friendsModel() const { return get<FriendsModel>(); }
-    GameSettingsModel& gameSettings() const { return get<GameSettingsModel>(); }
-    GameValue& gameValue() const { return get<GameValue>(); }
-    GlobalContractorsModel& globalContractorsModel() const { return get<GlobalContractorsModel>(); }
-    Engine& gpu() const { return get<Engine>(); }
-    GridSettings& gridSettings() const { return get<GridSettings>(); }
-    Heartbeat& heartbeat() const { return get<Heartbeat>(); }
-    LightSettings& lightSettings() const { return get<LightSettings>(); }
-    Localization& localization() const { return get<Localization>(); }
-    LoginData& loginData() const { return get<LoginData>(); }
-    LogstashLogTarget& logstash() const { return get<LogstashLogTarget>(); }
-    LostTreasuresModel& lostTreasures() const { return get<LostTreasuresModel>(); }
-    MapModel& mapModel() const { return get<MapModel>(); }
-    MapScreen& mapScreen() const { return get<MapScreen>(); }
-    MaterialModel& materialModel() const { return get<MaterialModel>(); }
-    ModelsController& modelsController() const { return get<ModelsController>(); }
-    MuseumModel& museumModel() const { return get<MuseumModel>(); }
-    Stage& nativeStage() const { return get<Stage>(); }
-    NotificationModel& notificationModel() const { return get<NotificationModel>(); }
-    OffersModel& offersModel() const { return get<OffersModel>(); }
-    OutpostsModel& outpostsModel() const { return get<OutpostsModel>(); }
-    IPaymentService& paymentService() const { return get<IPaymentService>(); }
-    PlayerModel& playerModel() const { return get<PlayerModel>(); }
-    SailorsModel& sailorsModel() const { return get<SailorsModel>(); }
-    ScreenInteractionService& screenInteraction() const { return get<ScreenInteractionService>(); }
-    SessionData& sessionData() const { return get<SessionData>(); }
-    SharedDispatcher& sharedDispatcher() const { return get<SharedDispatcher>(); }
-    SocialContractsModel& socialContracts() const { return get<SocialContractsModel>(); }
-    SoundService& soundService() const { return get<SoundService>(); }
-    SpecialPackModel& specialPack() const { return get<SpecialPackModel>(); }
-    SynchronizedTime& synchronizedTime() const { return get<SynchronizedTime>(); }
-    ThemeLoader& themeLoader() const { return get<ThemeLoader>(); }
-    UIService& ui() const { return get<UIService>(); }
-    UIFactory& uiFactory() const { return get<UIFactory>(); }
-    VesselsModel& vesselsModel() const { return get<VesselsModel>(); }
-    IVideoRewardsService& videoService() const { return get<IVideoRewardsService>(); }
-
-    // What only some runs have; nullptr in the others.
+#define NEEDED(CLASS, GETTER) \
+    CLASS& GETTER() const { return get<CLASS>(); }
+#define OPTIONAL(CLASS, GETTER) \
+    CLASS* GETTER() const { return find<CLASS>(); }
+#include "client/config/AllServices.h"
+    /// The second UI factory, the one that draws with the GPU; nullptr where the first does.
     UIFactory* gpuUi() const { return static_cast<UIFactory*>(find(&service::key<service::GpuUi>)); }
-    ObsoleteFileRemoveService* obsoleteFileRemoveService() const { return find<ObsoleteFileRemoveService>(); }
-    PersonalGuideController* personalGuideController() const { return find<PersonalGuideController>(); }
-    PersonalGuideModel* personalGuideModel() const { return find<PersonalGuideModel>(); }
-    ShipOverviewScreen* shipOverview() const { return find<ShipOverviewScreen>(); }
-    SnowflakeScreen* snowflakeScreen() const { return find<SnowflakeScreen>(); }
-
-    // Who answers in the rooms above; nullptr until they are there, and in a game without a screen.
-    ICityView* cityView() const { return find<ICityView>(); }
-    IGame* game() const { return find<IGame>(); }
-    IHud* hud() const { return find<IHud>(); }
-    IMapView* mapView() const { return find<IMapView>(); }
-    IWindows* windows() const { return find<IWindows>(); }
 
     /// Whether the GPU draws the windows. Testers and developers may have chosen the display list.
     bool useGpuFramework() const;
