@@ -22,6 +22,8 @@ public:
 
     /// Empty before the first load, and after one that failed.
     const std::vector<FriendVO>& friends() const { return _friends; }
+    /// Whether the last load has succeeded.
+    bool areKnown() const { return _lastLoadTime.has_value(); }
 
     /// Ends with LOADED, at once when the list is fresh. While a load is under way, that one's event counts.
     void loadFriends();

@@ -11,6 +11,7 @@
 #include "client/model/friend/FriendsModel.h"
 #include "client/model/global_contractor/GlobalContractorsModel.h"
 #include "client/model/player/PlayerModel.h"
+#include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/login/KorvaneApp.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Thumbnail.h"
@@ -26,6 +27,8 @@
 namespace brinvale {
 
 namespace {
+
+constexpr int RETRY_SECONDS = 15;
 
 bool hasGlobalContractRanking() {
     constexpr int FIRST_LEVEL = 20;
@@ -59,8 +62,16 @@ void FriendsList::start() {
     mapListener(context().playerModel(), PlayerModelEvent::LEVEL_CHANGED,
                 on<&FriendsList::updateGlobalContracts>(this));
     updateGlobalContracts();
-    mapListener(context().friendsModel(), FriendsModelEvent::LOADED, on<&FriendsList::onFriendsLoaded>(this));
-    context().friendsModel().loadFriends();
+    mapListener(context().friendsModel(), FriendsModelEvent::LOADED, on<&FriendsList::onAnswer>(this));
+    load();
+}
+
+void FriendsList::load() { context().friendsModel().loadFriends(); }
+
+void FriendsList::onAnswer() {
+    if (context().friendsModel().areKnown()) return onFriendsLoaded();
+    setState("OUT_OF_REACH");
+    context().synchronizedTime().addTrigger(on<&FriendsList::load>(this), RETRY_SECONDS);
 }
 
 void FriendsList::updateGlobalContracts() {

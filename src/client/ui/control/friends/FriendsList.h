@@ -26,6 +26,8 @@ protected:
     virtual void onFriendsLoaded();
 
 private:
+    void load();
+    void onAnswer();
     void updateGlobalContracts();
     void onTabChosen();
     void setFriendsData();
