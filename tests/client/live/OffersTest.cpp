@@ -189,17 +189,19 @@ TEST_F(Chest, ItArrivesIsOpenedUntilItIsEmptyAndSinks) {
     EXPECT_EQ(harbour(), "7 fades; ");
 }
 
-TEST_F(Chest, TheLoginResumesOneWithItsSeedAndCounts) {
+TEST_F(Chest, TheLoginResumesEachWithItsSeedAndCounts) {
     offer("def_id='6' event_id='0' max_count='3' duration='600'");
+    offer("def_id='8' event_id='0' max_count='3' duration='600'");
     offer("def_id='7' event_id='0' max_count='3' duration='600'");
     enter("<items_offer><item def_id='7' count='1' seed='68361237' created='" + ago(479) +
-          "'><reward_counts def_id='2' count='1'/></item><item def_id='6' created='" + ago(480) + "'/></items_offer>");
+          "'><reward_counts def_id='2' count='1'/></item><item def_id='6' created='" + ago(480) +
+          "'/><item def_id='8' created='" + ago(9) + "'/></items_offer>");
     passSeconds(11);
     EXPECT_EQ(sent(), "");
+    EXPECT_EQ(harbour(), "7 moored; 8 waits; ");
     EXPECT_EQ(buy().find("ship"), std::string::npos) << "this seed gives the ship, but that was drawn already";
     passSeconds(111);
-    EXPECT_EQ(harbour(), "7 leaves; ");
-    EXPECT_FALSE(chest());
+    EXPECT_EQ(harbour(), "7 leaves; 8 waits; ");
 }
 
 TEST_F(Chest, OfTwoEachEndsAtItsOwnTime) {

@@ -17,7 +17,7 @@
 namespace brinvale {
 
 void OffersModel::initItemOffer(const XmlNode& reply) {
-    Ref<ItemsOfferData> running;
+    bool isAnyRunning = false;
     for (const XmlNode item : reply.child("items_offer").children("item")) {
         const auto definition =
             context().definitions().getDefinition<ItemsOfferDefinition>(ObjectType::ITEMS_OFFER, item.textOf("def_id"));
@@ -26,12 +26,11 @@ void OffersModel::initItemOffer(const XmlNode& reply) {
                                                 reply::integer(item, "count"));
         offer->updateCounts(item);
         _itemOffers.set(offer->defId(), offer);
-        if (!offer->depleted() && offer->endTime() > _clock->timestamp() + OFFER_TIME_GAP) running = offer;
+        if (offer->depleted() || offer->endTime() <= _clock->timestamp() + OFFER_TIME_GAP) continue;
+        runItemOffer(*offer);
+        isAnyRunning = true;
     }
-    if (running)
-        runItemOffer(*running);
-    else
-        startsItemOffer();
+    if (!isAnyRunning) startsItemOffer();
 }
 
 void OffersModel::startsItemOffer() {
