@@ -1,6 +1,7 @@
 #include "client/controller/Announcer.h"
 
 #include "base/ProcessState.h"
+#include "base/Uncaught.h"
 #include "client/config/GameContext.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/service/connection/time/SynchronizedTime.h"
@@ -29,7 +30,7 @@ void Announcer::deliver() {
     IWindows* const windows = context().windows();
     if (!windows) return;
     context().synchronizedTime().removeTicker(on<&Announcer::deliver>(this));
-    for (const auto& open : std::exchange(_waiting, {})) open(*windows);
+    for (const auto& open : std::exchange(_waiting, {})) guarded([&] { open(*windows); });
 }
 
 void Announcer::askForRating(std::int32_t delay) {

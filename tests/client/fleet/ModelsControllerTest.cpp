@@ -1,6 +1,9 @@
 #include "../live/NotingScreens.h"
 #include "FleetRun.h"
+#include "base/Uncaught.h"
 #include "client/command/HeartbeatCommand.h"
+#include "client/controller/Announcer.h"
+#include "client/controller/ModelsController.h"
 #include "client/model/map/MapModel.h"
 
 namespace brinvale::models_controller_test {
@@ -33,6 +36,9 @@ TEST_F(Controller, TheMapShowsTheRoutesThatTheChosenShipCanSail) {
 
 TEST_F(Controller, AConnectionThatWasLostDuringTheLoadingIsShownOnceThereAreWindows) {
     enter("");
+    int uncaught = 0;
+    Uncaught::setHandler([&](std::exception_ptr) { ++uncaught; });
+    context().modelsController().announcer().announce([](IWindows&) { throw Error("a window that can't be filled"); });
     CommunicationStack& stack = context().communicationStack();
     stack.synchroPaused = false;
     HeartbeatCommand{};
@@ -42,7 +48,9 @@ TEST_F(Controller, AConnectionThatWasLostDuringTheLoadingIsShownOnceThereAreWind
     const auto windows = make<NotingScreens>();
     GameContext::setValue(windows);
     passSeconds(1);
-    EXPECT_EQ(windows->takeNotes(), "connectionInfo 12; ");
+    EXPECT_EQ(windows->takeNotes(), "connectionInfo 12; ") << "after one that failed";
+    EXPECT_EQ(uncaught, 1);
+    Uncaught::setHandler(nullptr);
 }
 
 }  // namespace brinvale::models_controller_test
