@@ -124,10 +124,13 @@ void OfferManager::update(const ShipModel& ship) const {
     _card.setCurrentState(price > 0 ? "PRICE" : "ZERO_PRICE");
     _sheet.fill("lblGemsAmount", {price});
     const DefinitionsDatabase& definitions = context().definitions();
-    if (const auto offer =
-            isVintage ? definitions.getDefinition<VintageOfferDefinition>(ObjectType::VINTAGE_OFFER, ship.offerId())
-                      : nullptr)
-        _sheet.text("lblShipName", localized(offer->nameLoc()));
+    if (isVintage)
+        if (const auto offer =
+                definitions.getDefinition<VintageOfferDefinition>(ObjectType::VINTAGE_OFFER, ship.offerId()))
+            _sheet.text("lblShipName", localized(offer->nameLoc()));
+    if (isChest)  // the ship itself isn't for sale
+        if (const auto offer = definitions.getDefinition<ItemsOfferDefinition>(ObjectType::ITEMS_OFFER, ship.offerId()))
+            _sheet.text("lblShipName", localized(offer->nameLoc()));
     tick(ship);
 }
 

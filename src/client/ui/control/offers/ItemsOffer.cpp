@@ -113,7 +113,6 @@ void ItemsOffer::hideInfoUnlessNew() {
 }
 
 void ItemsOffer::onBtnBuy() {
-    if (_grpInfo->visible()) return;
     const Ref<ItemsOfferCargoModel> chest = data().chest;
     if (chest->isForFree()) return buy(*chest);
     payWithGems(chest->gemPrice(), id().modelName(), on(this, "buy", [this, chest] { buy(*chest); }));
