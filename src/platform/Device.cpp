@@ -37,9 +37,9 @@ std::string Device::system() const {
 }
 
 std::string Device::language() const {
-    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+    for (const char* variable : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) {
         const std::string_view value = std::getenv(variable) ? std::getenv(variable) : "";
-        const std::string_view language = value.substr(0, value.find_first_of("_.@"));
+        const std::string_view language = value.substr(0, value.find_first_of("_.@:"));
         if (language.size() == 2) return std::string(language);
         if (!value.empty()) break;  // "C" and the like
     }

@@ -53,7 +53,10 @@ TEST_F(AppServices, OnLinuxWhatOnlyAPhoneHasSaysNoAtOnceAndQuietly) {
     EXPECT_EQ(appConfig().platform(), AppConfigPlatform::UNKNOWN_MOBILE);
     EXPECT_EQ(reports(), Lines());
     EXPECT_EQ(logged->warnings, Lines());
+    ::setenv("LANGUAGE", "fr_BE:de", 1);
     newService();
+    ::unsetenv("LANGUAGE");
+    EXPECT_EQ(Languages::current(), "FR");
     EXPECT_EQ(installation.value().size(), 32U);
     EXPECT_EQ(KorvaneApp::storage().getItem("INSTALLATION_ID"), installation);
 }

@@ -60,10 +60,13 @@ void MobileAppService::init() {
     const std::string key(INSTALLATION_ID);
     if (!KorvaneApp::storage().hasItem(key)) KorvaneApp::storage().setItem(key, Utils::generateRandomID());
 
-    if (ZCommon::getInstance().isSupported())
+    ZCommon& phone = ZCommon::getInstance();
+    if (phone.isSupported())
         meetPhone();
     else
         appConfig().setPlatform(AppConfigPlatform::UNKNOWN_MOBILE);
+    Languages::setCurrent(
+        Languages::ofDevice(phone.isSupported() ? phone.getLanguageCode() : platform().device().language()));
 }
 
 void MobileAppService::meetPhone() {
@@ -76,7 +79,6 @@ void MobileAppService::meetPhone() {
     ZCommon& phone = ZCommon::getInstance();
     phone.setFlagKeepScreenOn(true);
     _listeners.map(phone, ZCommonEvent::MEMORY_WARNING, on<&MobileAppService::onMemoryWarning>(this));
-    Languages::setCurrent(Languages::ofDevice(phone.getLanguageCode()));
 }
 
 void MobileAppService::onDispose() {
