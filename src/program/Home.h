@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <optional>
+#include <string>
 
 namespace brinvale {
 
@@ -10,12 +11,13 @@ namespace brinvale {
 class Home {
 public:
     /// Without a folder it is the user's own; or, for a run that nobody sees, a fresh one that goes with this object.
-    Home(const std::optional<std::filesystem::path>& folder, bool isOffscreen);
+    /// Whoever visits the server at an address is known there by a device identity that no other harbour hears of.
+    Home(const std::optional<std::filesystem::path>& folder, bool isOffscreen, const std::string& server);
     ~Home();
     Home(const Home&) = delete;
     Home& operator=(const Home&) = delete;
 
-    const std::filesystem::path& device() const { return _folder; }
+    const std::filesystem::path& device() const { return _device; }
     std::filesystem::path harbour() const { return _folder / "harbour"; }
 
     /// Where the stepped clock stood when the last run here ended, in seconds since 1970.
@@ -23,7 +25,9 @@ public:
     void keepSteppedTime(double seconds) const;
 
 private:
-    std::filesystem::path _folder;
+    void moveEarlierVisit() const;
+
+    std::filesystem::path _folder, _device;
     bool _isTemporary = false;
 };
 

@@ -104,7 +104,7 @@ int playGame(const Options& options, const Ref<OwnHarbour>& harbour, const Ref<S
 
 int play(const Options& options) {
     keepFreedMemory();
-    const Home home(options.home, options.offscreen);
+    const Home home(options.home, options.offscreen, options.server);
     Platform machine({.clock = options.offscreen ? Clock::Kind::STEPPED : Clock::Kind::MACHINE,
                       .application = options.data.value_or(Files::defaultApplication()),
                       .storage = home.device(),
