@@ -157,8 +157,7 @@ std::optional<std::string> HarbourServer::act(std::string_view action, const For
     if (action == "mobile.login") return mobileLogin(form);
     if (action == "mobile.connect") return receptionFor(form).connect(form);
     if (action == "mobile.choose") return receptionFor(form).choose(form);
-    // This harbour sends no mail, and tells nobody which addresses it knows.
-    if (action == "mobile.forgotten") return "";
+    if (action == "mobile.forgotten") receptionFor(form).forgotten();
     if (action == "client.update" || action == "ajax.friendSync" || action.starts_with("tracking.")) return "";
     return std::nullopt;
 }

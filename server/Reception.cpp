@@ -69,6 +69,8 @@ PlayerId Reception::signUp(const Form& form, PlayerId pid) {
     return pid;
 }
 
+void Reception::forgotten() const { refuseLogin(_texts("HARBOUR_NO_MAIL")); }
+
 PlayerId Reception::proven(const Form& form, const std::string& prefix) {
     const PlayerId pid = _books.accountOfToken(form[prefix + "login_token"]);
     if (!pid || toText(pid) != form[prefix + "pid"])

@@ -32,6 +32,10 @@ public:
     /// Settles which of those two the address leads to. The other stays in the books.
     std::string choose(const Form& form);
 
+    /// A new password would come by mail, which this harbour doesn't send. It says so to everybody, and tells nobody
+    /// which addresses it knows.
+    [[noreturn]] void forgotten() const;
+
 private:
     PlayerId guest(const std::string& deviceId);
     PlayerId byPassword(const Form& form);

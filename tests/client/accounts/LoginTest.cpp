@@ -258,7 +258,9 @@ TEST_F(Login, AChoiceCountsOnlyOnceTheServerHasAcceptedItAndUnderThePlatformOfIt
         "1token-7session-8");
     last().reply("");
     EXPECT_EQ(stored(), "token-8 PORTAL");
-    EXPECT_FALSE(login().hasDeviceProgress());
+    follow(login().loginTokenSession());
+    last().reply(WELCOME);
+    EXPECT_FALSE(login().hasDeviceProgress()) << "the device alone would open another harbour";
     for (const char* secret : {"token-7", "token-8", "session-7", "session-8", "herring"})
         EXPECT_FALSE(logged->has(secret)) << logged->text;
 }

@@ -27,7 +27,7 @@ void LoginStartScreen::start() {
 
     _btnFacebook->setVisible(ExtFB::isSupported());
     _btnClose->setVisible(screen.swappingAccounts());
-    if (!screen.swappingAccounts() && KorvaneApp::login().hasDeviceProgress()) setState("CONTINUE");
+    if (KorvaneApp::login().hasDeviceProgress()) setState("CONTINUE");
 }
 
 void LoginStartScreen::keepAccount() {

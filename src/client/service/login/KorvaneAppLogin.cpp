@@ -161,8 +161,12 @@ Ref<KorvaneSessionData> KorvaneAppLogin::createSession(const Bytes& reply, const
 void KorvaneAppLogin::remember(const KorvaneSessionData& session, const std::string& type) {
     // The device id first: it is all that a guest has when the token is lost.
     if (!session.deviceId().empty()) {
+        const std::string pid = toText(session.pid());
         KorvaneApp::storage().setItem(std::string(DeviceToken::DEVICE_ID), session.deviceId());
-        KorvaneApp::storage().setItem(DEVICE_PID_KEY, toText(session.pid()));
+        if (type == DEVICE)
+            KorvaneApp::storage().setItem(DEVICE_PID_KEY, pid);
+        else if (storedText(DEVICE_PID_KEY) == pid)
+            clearDeviceProgress();  // who has a login of their own isn't this device's guest any more
     }
     if (session.loginToken().empty())
         setLogged(type, true);

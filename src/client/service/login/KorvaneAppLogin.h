@@ -83,7 +83,7 @@ public:
     void setLanguage(const std::string& code);
 
     bool isLoggedViaDevice() const { return loginPlatform() == DEVICE; }
-    /// Whether a guest has played on this device.
+    /// Whether a guest has played on this device, whom its id alone leads back to their harbour.
     bool hasDeviceProgress() const;
     void clearDeviceProgress();
 
