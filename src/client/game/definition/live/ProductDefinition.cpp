@@ -32,7 +32,7 @@ ProductRewardDefinition::ProductRewardDefinition(const Item& reward)
 
 void ProductDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     StoreDefinition::initBy(item, objectType, defId);
-    _descriptionLoc = getValueString(item, "description_loc");
+    _descriptionLoc = getValueString(item, "description");
     _favourite = getValueInt(item, "favourite");
     _maxCount = getValueInt(item, "max_count");
     _discount = getValueNumber(item, "discount");
