@@ -302,10 +302,14 @@ HarbourServer::Reply HarbourServer::payment(const Json& message) {
             }
             if (type != "verify" || receipt.empty()) throw Refusal(2, "That is no purchase");
             if (_books->hasReceipt(receipt)) return;
-            const std::string productId = _books->productOf(pid, storeId);
+            // The next player of the same device shows it, too, if the buyer's client didn't get so far.
+            const std::string payer = tryParseJson(receipt)["obfuscatedAccountId"].asText();
+            const PlayerId buyer = payer.empty() ? pid : parseLeadingInt(payer);
+            const std::string productId = _books->productOf(buyer, storeId);
             if (productId.empty()) throw Refusal(3, "Nobody has begun such a purchase");
-            _books->settlePurchase(pid, productId, receipt);
-            bookPayment(ledger, productId);
+            _books->settlePurchase(buyer, productId, receipt);
+            if (buyer == pid) return bookPayment(ledger, productId);
+            edit(buyer, [&](const Ledger& other) { keepPaymentForLogin(other, productId); });
         });
         transaction.commit();
         return jsonReply(Json().set("status", true));

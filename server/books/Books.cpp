@@ -176,8 +176,11 @@ void Books::activate(const HarbourSession& session) {
 PlayerId Books::latestPlayer() { return _database.number("SELECT pid FROM sessions ORDER BY number DESC LIMIT 1"); }
 
 void Books::beginPurchase(PlayerId pid, std::string_view productId, std::string_view storeId) {
-    _database.run("INSERT OR REPLACE INTO purchases(pid, product, store_id) VALUES(?, ?, ?)",
-                  {pid, productId, storeId});
+    // The same product may be paid already in this session, and the client not know it yet.
+    _database.run(
+        "INSERT OR REPLACE INTO purchases VALUES(?1, ?2, ?3, "
+        "(SELECT paid_in_session FROM purchases WHERE pid = ?1 AND product = ?2))",
+        {pid, productId, storeId});
 }
 
 std::string Books::productOf(PlayerId pid, std::string_view storeId) {

@@ -16,6 +16,10 @@ ObjectType kindOfProduct(std::string_view productId) {
     return productId.starts_with("A") ? ObjectType::SPECIAL_PACK : ObjectType::PRODUCT;
 }
 
+bool isDefined(const Ledger& ledger, std::string_view productId) {
+    return ledger.definitions().hasDefinition(kindOfProduct(productId), productId.substr(1));
+}
+
 /// Special packs choose their audience by what it has paid lately.
 void sumRecentPayments(Ledger& ledger) {
     double sum = 0;
@@ -38,21 +42,12 @@ void notePayment(Ledger& ledger, const std::vector<ProductPriceDefinition>& pric
     player.block("payment").append().set("price", price).set("created", ledger.now());
 }
 
-}  // namespace
-
-bool isForSale(const Ledger& ledger, std::string_view productId) {
-    if (ledger.state().flag("disable_payments")) return false;
-    return (productId.starts_with("P") || productId.starts_with("A")) &&
-           ledger.definitions().hasDefinition(kindOfProduct(productId), productId.substr(1));
-}
-
-void bookPayment(Ledger& ledger, std::string_view productId) {
-    ledger.suspendProof();
+void bookGoods(Ledger& ledger, std::string_view productId) {
     const ObjectType kind = kindOfProduct(productId);
     if (kind == ObjectType::PRODUCT) {
         const auto& product = ledger.definition<ProductDefinition>(kind, productId.substr(1));
         for (const ProductRewardDefinition& reward : product.rewards())
-            ledger.addMaterial(reward.defId, product.creditOf(reward, ledger.now()));
+            ledger.addMaterial(reward.defId, product.creditOf(reward));
         return notePayment(ledger, product.prices());
     }
     const auto& pack = ledger.definition<SpecialPackDefinition>(kind, productId.substr(1));
@@ -64,6 +59,33 @@ void bookPayment(Ledger& ledger, std::string_view productId) {
     notePayment(ledger, ProductPriceDefinition::typedVector(pack.prices()));
 }
 
-void addPaymentBookings(Bookings& bookings) { bookings.atLogin.push_back(sumRecentPayments); }
+void bookKeptPayments(Ledger& ledger) {
+    for (const Row& payment : ledger.own().child("paid").items()) {
+        const std::string productId = payment.text("product");
+        if (!isDefined(ledger, productId)) continue;  // the content may have it again
+        payment.remove();
+        bookGoods(ledger, productId);
+    }
+}
+
+}  // namespace
+
+bool isForSale(const Ledger& ledger, std::string_view productId) {
+    if (ledger.state().flag("disable_payments")) return false;
+    return (productId.starts_with("P") || productId.starts_with("A")) && isDefined(ledger, productId);
+}
+
+void bookPayment(Ledger& ledger, std::string_view productId) {
+    ledger.suspendProof();
+    bookGoods(ledger, productId);
+}
+
+void keepPaymentForLogin(const Ledger& ledger, std::string_view productId) {
+    ledger.own().block("paid").append().set("product", productId);
+}
+
+void addPaymentBookings(Bookings& bookings) {
+    bookings.atLogin.insert(bookings.atLogin.end(), {bookKeptPayments, sumRecentPayments});
+}
 
 }  // namespace brinvale

@@ -21,6 +21,7 @@ struct StoreProduct {
 struct StorePurchase {
     std::string storeId;
     Json transactionData;  ///< the proof of payment, as one of the two below
+    std::string playerId;  ///< who has paid; empty where the store can't tell
 };
 
 Json GoogleTransactionData(const std::string& originalData, const std::string& signature);
@@ -40,7 +41,8 @@ public:
     /// Those that it sells, and the ids that it doesn't know. After a failure both are empty.
     UISignal2<const std::vector<StoreProduct>&, const std::vector<std::string>&> onProductsLoaded;
 
-    virtual void buyProduct(const std::string& storeId) = 0;
+    /// The store keeps the player's id with the purchase, as Google's obfuscatedAccountId, for the payment service.
+    virtual void buyProduct(const std::string& storeId, const std::string& playerId) = 0;
     UISignal0 onPurchased;
     UISignal1<const std::optional<std::string>&> onPurchaseFailed;  ///< why; nothing when the player has cancelled
 

@@ -171,12 +171,13 @@ TEST_F(HarbourBooks, APaymentIsCreditedOnceAndConfirmedOnlyToTheSessionThatLacks
         const auto product = ledger.definitions().listOf<ProductDefinition>(ObjectType::PRODUCT).at(0);
         id = product->productId();
         material = product->rewards().at(0).defId;
-        credit = product->creditOf(product->rewards().at(0), now);
+        credit = product->creditOf(product->rewards().at(0));
     });
-    const auto tell = [&](const char* type, const std::string& product, const char* receipt) {
+    const auto tell = [&](const char* type, const std::string& product, const char* receipt,
+                          const std::string& player = "1") {
         const Json message = Json()
                                  .set("message_type", type)
-                                 .set("player_id", "1")
+                                 .set("player_id", player)
                                  .set("store_id", "heap")
                                  .set("reference_id", product)
                                  .set("data", Json().set("original_data", receipt));
@@ -203,6 +204,21 @@ TEST_F(HarbourBooks, APaymentIsCreditedOnceAndConfirmedOnlyToTheSessionThatLacks
     EXPECT_TRUE(tell("verify", "", "first"));
     EXPECT_EQ(ping(id), "") << "the login has brought it";
     EXPECT_EQ(stockAtNextLogin(material), before + credit);
+
+    // Somebody else plays on the same device before the server has heard of the payment, and wants the same.
+    Caller finn = caller();
+    finn.login("guest", "Finn");
+    const double own = finn.stock(material);
+    EXPECT_TRUE(tell("create", id, "", finn.pid));
+    EXPECT_TRUE(tell("verify", "", R"({"obfuscatedAccountId":"1"})", finn.pid));
+    finn.login("login_token", finn.token);
+    EXPECT_EQ(finn.stock(material), own);
+    EXPECT_EQ(stockAtNextLogin(material), before + 2 * credit);
+    EXPECT_EQ(stockAtNextLogin(material), before + 2 * credit);
+
+    // The same is wanted again while the client hasn't heard yet that it was paid.
+    EXPECT_TRUE(tell("verify", "", "second") && tell("create", id, ""));
+    EXPECT_EQ(ping(id), id);
 }
 
 TEST_F(HarbourBooks, WhatWasHurriedBeforeTheClientHeardOfLevelSixIsFree) {

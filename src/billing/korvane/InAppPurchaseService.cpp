@@ -14,6 +14,7 @@ InAppPurchaseService::InAppPurchaseService(Ref<StoreExtension> store, std::strin
 
 void InAppPurchaseService::initialize(const std::string& playerId) {
     log.debug("Billing {0} with {1}", {VERSION, _apiUrl});
+    _playerId = playerId;
     _kpsService.emplace(_apiUrl, _paymentSystem, playerId);
     connectStore(true);
     _store->initialize();
@@ -62,7 +63,7 @@ bool InAppPurchaseService::makePurchase(const std::string& storeId, const std::s
         dispatchEvent(failed);
     };
     _kpsService->createPurchase(*product, referenceId)
-        .then(on(this, "buy", [this, storeId] { _store->buyProduct(storeId); }))
+        .then(on(this, "buy", [this, storeId] { _store->buyProduct(storeId, _playerId); }))
         .failed(on(this, "refuse", refuse));
     return true;
 }
@@ -148,6 +149,11 @@ void InAppPurchaseService::onVerifyFailed(const std::string& proof, const Error&
 }
 
 void InAppPurchaseService::onConsumed(const StorePurchase& purchase) {
+    // What another player of this device has paid for comes with that player's next login.
+    if (!purchase.playerId.empty() && purchase.playerId != _playerId) {
+        _settling.erase(purchase.transactionData.write());
+        return;
+    }
     endSettlement(purchase, InAppPurchaseServiceEvent(InAppPurchaseServiceEvent::CONSUME_DONE));
 }
 

@@ -56,7 +56,7 @@ private:
     void endSettlement(const StorePurchase& purchase, InAppPurchaseServiceEvent event);
 
     Ref<StoreExtension> _store;
-    std::string _apiUrl, _paymentSystem;
+    std::string _apiUrl, _paymentSystem, _playerId;
     std::optional<KPSService> _kpsService;
     bool _isInitialized = false;
     OrderedMap<std::string, ProductInfo> _products;

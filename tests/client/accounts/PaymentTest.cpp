@@ -77,6 +77,16 @@ protected:
         EXPECT_EQ(store->take(), "initialize; products heap,chest,pack; restore; restore");
     }
 
+    /// As far as the ping.
+    void payFor(const char* product, const StorePurchase& receipt) {
+        buy(product);
+        last().replyPlain(ACCEPTED);
+        store->onPurchased.dispatch();
+        store->onPurchasesRetrieved.dispatch({receipt});
+        last().replyPlain(ACCEPTED);
+        store->onConsumed.dispatch(receipt);
+    }
+
     Ref<scripted::Store> store;
     Ref<OpenedWindows> windows = make<OpenedWindows>();
 };
@@ -198,7 +208,8 @@ TEST_F(Payment, AMessageThatHangsHoldsUpTheNextForAMinute) {
 
 TEST_F(Payment, ThePingAsksSixtyNineTimesAndThenRests) {
     const auto ping = make<PaymentPing>();
-    for (const char* id : {"P12", "A3", "P12", ""}) ping->addPending(id);
+    ping->isLate.add(unowned([&] { outcome += toText(machine.clock().millis()); }));
+    for (const char* id : {"P12", "A3", "P12"}) ping->addPending({id});
     ping->ping();
     ping->ping();
     last().replyPlain("not JSON");
@@ -210,26 +221,86 @@ TEST_F(Payment, ThePingAsksSixtyNineTimesAndThenRests) {
          {std::pair(0, 0), {6, 60}, {7, 70}, {8, 74}, {37, 190}, {38, 194}, {39, 204}, {68, 494}})
         EXPECT_EQ(requests[index].time, second * 1000) << index;
     EXPECT_EQ(logged->warningsWith("Ping failed: "), 69);
+    EXPECT_EQ(outcome, "70000") << "nobody waits longer";
 }
 
-TEST_F(Payment, OverlappingPingsConfirmAPurchaseOnce) {
+TEST_F(Payment, EachPaymentIsConfirmedOnceByARequestThatLeftAfterIt) {
     const auto ping = make<PaymentPing>();
     ping->received.add(unowned([&](const PaymentPing::ProductIds& confirmed, const PaymentPing::ProductIds& failed) {
         for (const std::string& id : confirmed) outcome += "+" + id;
         for (const std::string& id : failed) outcome += "-" + id;
     }));
-    ping->addPending("P1");
-    ping->ping();
-    machine.advance(20'000);
-    requests[1].replyPlain(R"({"confirmed":"P1"})");
-    ping->addPending("P1");  // bought once more
-    requests[0].replyPlain(R"({"confirmed":"P1,P9","failed":"A3"})");
-    requests[2].replyPlain(R"({"confirmed":"P1"})");
-    EXPECT_EQ(outcome, "+P1+P9-A3");
+    const auto pay = [&](const PaymentPing::ProductIds& oneOf) {
+        ping->addPending(oneOf);
+        ping->ping(true);
+        machine.advance(0);
+        return requests.size() - 1;
+    };
+    const auto expectTold = [&](std::size_t request, const char* reply, const char* told) {
+        requests[request].replyPlain(reply);
+        EXPECT_EQ(std::exchange(outcome, ""), told) << request << " " << reply;
+    };
+    const auto first = pay({"P1"}), second = pay({"P1"}), third = pay({"P1", "P2"});
+    expectTold(first, R"({"confirmed":"P1,P9"})", "+P1");
+    expectTold(third, R"({"confirmed":"P1"})", "+P1+P1");
+    expectTold(second, R"({"confirmed":"P1"})", "");
 
-    ping->ping();
-    last().replyPlain(R"({"confirmed":"P1"})");
-    EXPECT_EQ(outcome, "+P1+P9-A3+P1");
+    // An earlier run's payment, whose goods the login has brought, and another for the same.
+    expectTold(pay({"P1"}), R"({"confirmed":""})", "");
+    expectTold(pay({"P1"}), R"({"confirmed":"P1","failed":"A3"})", "+P1-A3");
+    const auto asked = requests.size();
+    machine.advance(60'000);
+    EXPECT_EQ(requests.size(), asked);
+}
+
+TEST_F(Payment, APurchaseThatIsCalledOffIsNeitherAskedAboutNorEndsTheNext) {
+    openStore();
+    buy("5");
+    last().replyPlain(ACCEPTED);
+    store->onPurchaseFailed.dispatch(std::nullopt);
+    payFor("6", paid("chest"));
+    EXPECT_TRUE(last().action.ends_with("pending_payments=P6"));
+    EXPECT_EQ(windows->take(), "FAILD ");
+
+    buy("7");
+    last().replyPlain(ACCEPTED);
+    machine.advance(80'000);
+    EXPECT_EQ(windows->take(), "") << "the player is in the store";
+    store->onPurchased.dispatch();
+    store->onPurchasesRetrieved.dispatch({paid("heap", "second")});
+    last().replyPlain(ACCEPTED);
+    store->onConsumed.dispatch(paid("heap", "second"));
+    last().replyPlain(R"({"confirmed":"P6,P7"})");
+    EXPECT_EQ(
+        windows->take(),
+        "paymentConfirmation@20 6 yes; CONFIRMATION product6; paymentConfirmation@20 7 yes; CONFIRMATION product7");
+}
+
+TEST_F(Payment, WhenTheServerIsAwayTheWaitEndsAndTheGoodsComeOnceItIsBack) {
+    openStore();
+    payFor("6", paid("chest"));
+    int waited = 0;
+    for (int seconds = 0; seconds < 600; ++seconds) {
+        if (const Request ping = last(); ping.action.starts_with("ajax")) ping.answer.fail("gone");
+        machine.advance(1000);
+        waited += windows->asked.empty();
+    }
+    EXPECT_EQ(windows->take(), "FAILD ");
+    EXPECT_TRUE(waited > 60 && waited < 90) << waited;
+    context().communicationStack().dispatchEvent(CommunicationStackEvent(CommunicationStackEvent::RESPONSE_PARSED));
+    last().replyPlain(R"({"confirmed":"P6"})");
+    EXPECT_EQ(windows->take(), "paymentConfirmation@20 6 yes; CONFIRMATION product6");
+}
+
+TEST_F(Payment, WhatAnotherPlayerOfTheDeviceHasPaidIsSettledAndWaitsForNothing) {
+    openStore();
+    StorePurchase theirs = paid("chest");
+    theirs.playerId = "8";
+    store->onPurchasesRetrieved.dispatch({theirs});
+    last().replyPlain(ACCEPTED);
+    EXPECT_EQ(store->take(), "consume chest");
+    store->onConsumed.dispatch(theirs);
+    EXPECT_FALSE(last().action.starts_with("ajax")) << last().action;
 }
 
 TEST_F(Payment, ResultsOpenTheirWindowsAndOnlyConfirmationsAreRevenue) {

@@ -84,7 +84,7 @@ struct Store : StoreExtension, Notes {
     void getProducts(const std::vector<std::string>& ids) override {
         note("products " + Value(Value::List(ids.begin(), ids.end())).asText());
     }
-    void buyProduct(const std::string& id) override { note("buy " + id); }
+    void buyProduct(const std::string& id, const std::string&) override { note("buy " + id); }
     void restorePurchases() override { note("restore"); }
     void consume(const StorePurchase& purchase) override { note("consume " + purchase.storeId); }
 };

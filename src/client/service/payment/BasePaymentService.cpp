@@ -4,8 +4,10 @@
 
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "client/command/Grants.h"
 #include "client/config/GameContext.h"
 #include "client/config/Storefronts.h"
+#include "client/controller/Announcer.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/live/ProductDefinition.h"
 #include "client/game/definition/live/SpecialPackDefinition.h"
@@ -32,13 +34,6 @@ struct PaidThing {
         return PaymentServiceEvent(type, isPack ? PaymentType::PACK : PaymentType::PRODUCT, defId);
     }
 
-    void showResult(bool success) const {
-        auto* windows = context().windows();
-        if (!windows || !(isPack || isProduct)) return;
-        windows->show(isPack ? UIView::SPECIAL_PACK_PAYMENT_CONFIRMATION : UIView::PAYMENT_CONFIRMATION,
-                      WindowLayer::PAYMENT_ALERT, PaymentConfirmationData{defId, success});
-    }
-
     bool isPack, isProduct;
     std::string defId;
 };
@@ -51,6 +46,15 @@ void bookRevenue(ObjectType type, const std::string& defId, std::string_view kin
     if (price == sold->prices().end()) return;
     context().playerModel().addRevenue(price->amount);
     ExtAppsFlyer::getInstance().trackInAppPurchase(price->amount, sold->inapp_id(currentStorefront()), kind);
+}
+
+/// The server has numbered them, so they wait for no window.
+void addShipsOf(const std::string& packId) {
+    const auto pack = context().definitions().getDefinition<SpecialPackDefinition>(ObjectType::SPECIAL_PACK, packId);
+    if (!pack) return;
+    for (const RewardDefinition& reward : pack->rewards())
+        for (int i = 0; i < reward.amount && reward.objectType == ObjectType::SHIP; ++i)
+            Grants{.ships = true}.give(reward.objectType, reward.defId, 1);
 }
 
 }  // namespace
@@ -68,18 +72,33 @@ PaymentPing& BasePaymentService::paymentPing() {
     if (!_ping) {
         _ping = make<PaymentPing>();
         _ping->received.add(on<&BasePaymentService::onReceived>(this));
-        _ping->gaveUp.add(
-            on(this, "unanswered", [this] { dispatchEvent(PaymentServiceEvent(PaymentServiceEvent::PAYMENT_FAILD)); }));
+        _ping->isLate.add(on<&BasePaymentService::endWait>(this));
     }
     return *_ping;
 }
 
 void BasePaymentService::onDispose() {
     _ping = nullptr;
+    _results = nullptr;
     clear();
 }
 
+void BasePaymentService::endWait() {
+    if (!_isBuying) dispatchEvent(PaymentServiceEvent(PaymentServiceEvent::PAYMENT_FAILD));
+}
+
 // Results
+
+/// An earlier run's payment may be confirmed while this one still loads.
+void BasePaymentService::showResult(const std::string& productId, bool success) {
+    const PaidThing thing(productId);
+    if (!thing.isPack && !thing.isProduct) return;
+    if (!_results) _results = make<Announcer>();
+    _results->announce([thing, success](IWindows& windows) {
+        windows.show(thing.isPack ? UIView::SPECIAL_PACK_PAYMENT_CONFIRMATION : UIView::PAYMENT_CONFIRMATION,
+                     WindowLayer::PAYMENT_ALERT, PaymentConfirmationData{thing.defId, success});
+    });
+}
 
 void BasePaymentService::onReceived(const std::vector<std::string>& confirmed, const std::vector<std::string>& failed) {
     for (const std::string& productId : confirmed) onPaymentConfirmation(productId);
@@ -103,7 +122,7 @@ void BasePaymentService::onPaymentConfirmation(const std::string& productId) {
         confirmPack(productId);
         bookRevenue<SpecialPackDefinition>(ObjectType::SPECIAL_PACK, thing.defId, "Pack");
     } else if (thing.isProduct) {
-        thing.showResult(true);
+        showResult(productId, true);
         bookRevenue<ProductDefinition>(ObjectType::PRODUCT, thing.defId, "Gem");
     } else {
         log.warn("Unknown product payment confirmation: {0}", {productId});
@@ -117,7 +136,8 @@ void BasePaymentService::confirmPack(const std::string& productId) {
         return log.warn("Unexpected special pack payment confirmation. Expected {0}; received {1} ",
                         {*_specialPackID, productId});
 
-    pack.showResult(true);
+    addShipsOf(pack.defId);
+    showResult(productId, true);
     context().specialPack().markAsBought(pack.defId, context().synchronizedTime().timestamp());
     endPackPayment();
 }
@@ -134,9 +154,8 @@ void BasePaymentService::onPaymentCancelled(const std::string& productId) {
 }
 
 void BasePaymentService::callOff(const std::string& productId) {
-    const PaidThing thing(productId);
-    thing.showResult(false);
-    dispatchEvent(thing.event(PaymentServiceEvent::PAYMENT_CANCELLED));
+    showResult(productId, false);
+    dispatchEvent(PaidThing(productId).event(PaymentServiceEvent::PAYMENT_CANCELLED));
 }
 
 void BasePaymentService::endPackPayment() {

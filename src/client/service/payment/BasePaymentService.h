@@ -10,6 +10,7 @@
 
 namespace brinvale {
 
+class Announcer;
 class PaymentPing;
 
 /// All about payments that needs no store: prices, and what a result means for the player.
@@ -32,11 +33,16 @@ protected:
     PaymentPing& paymentPing();
     /// Tells the player and the windows that nothing has been bought.
     void callOff(const std::string& productId);
+    /// What is paid isn't settled yet, and nobody shall wait for it: its goods come whenever they come.
+    void endWait();
     /// How many units of the currency one US dollar is.
     void setCurrencyRatio(const std::string& currency, double ratio) { _ratios.set(currency, ratio); }
     void onDispose() override;
 
+    bool _isBuying = false;  // the player is on the way to the store, or in it
+
 private:
+    void showResult(const std::string& productId, bool success);
     void onReceived(const std::vector<std::string>& confirmed, const std::vector<std::string>& failed);
     void confirmPack(const std::string& productId);
     void endPackPayment();
@@ -46,6 +52,7 @@ private:
     bool _hasFormatter = false;  // prices are plain until a currency is chosen
     OrderedMap<std::string, double> _ratios{{"USD", 1}, {"EUR", 0.89}};
     Ref<PaymentPing> _ping;
+    Ref<Announcer> _results;
 };
 
 /// For sessions in which the server has switched payments off: every wish to buy is answered with a notice.

@@ -41,13 +41,17 @@ void MobilePaymentService::userDataReady() {
     using Told = InAppPurchaseServiceEvent;
     _service->addEventListener(Told::INITIALIZED, on<&MobilePaymentService::onServiceInitialized>(this));
     _service->addEventListener(Told::FETCH_DONE, on<&MobilePaymentService::onFetch>(this));
-    _service->addEventListener(Told::PURCHASE_SUCCESS, on(this, "paid", [] { log.info("onPurchaseSuccess"); }));
+    _service->addEventListener(Told::PURCHASE_SUCCESS, on<&MobilePaymentService::onPurchaseSuccess>(this));
     _service->addEventListener(Told::PURCHASE_FAILED, on<&MobilePaymentService::onPurchaseFailed>(this));
     _service->addEventListener(Told::RESTORE_FAILED, on<&MobilePaymentService::retryLater>(this));
     _service->addEventListener(Told::KPS_DONE, on(this, "verified", [] { log.info("onKpsDone"); }));
     _service->addEventListener(Told::KPS_FAILED, on<&MobilePaymentService::onKpsFailed>(this));
     _service->addEventListener(Told::CONSUME_DONE, on<&MobilePaymentService::onConsumeDone>(this));
     _service->addEventListener(Told::CONSUME_FAILED, on<&MobilePaymentService::onConsumeFailed>(this));
+
+    // The server is there again, and may have been away for as long as the ping has patience.
+    context().communicationStack().addEventListener(CommunicationStackEvent::RESPONSE_PARSED,
+                                                    on<&MobilePaymentService::askAgain>(this));
 
     if (const auto storeIds = StoreCatalogue::storeIds(); !storeIds.empty()) fetch(storeIds);
     _service->initialize(context().playerModel().pid());
@@ -95,6 +99,7 @@ void MobilePaymentService::buyProduct(const ProductDefinition& product) {
 }
 
 void MobilePaymentService::buySpecialPack(const SpecialPackDefinition& specialPack) {
+    _isBuying = true;
     // Both sides number ships as they come, so the pack's ship must not overtake one that was bought just before.
     CommunicationStack& stack = context().communicationStack();
     if (!stack.stackEmpty()) stack.addTask(HeartbeatTask(), true);
@@ -102,6 +107,7 @@ void MobilePaymentService::buySpecialPack(const SpecialPackDefinition& specialPa
     platform().timers().cancel(_packWait);
     _packWait = platform().timers().after(PACK_PATIENCE_MS, on(this, "giveUp", [this, productId] {
                                               _payPack = nullptr;
+                                              _isBuying = false;
                                               callOff(productId);
                                           }));
     _payPack = on(this, "pay", [this, storeId = specialPack.inapp_id(currentStorefront()), productId] {
@@ -112,16 +118,19 @@ void MobilePaymentService::buySpecialPack(const SpecialPackDefinition& specialPa
 }
 
 void MobilePaymentService::mobilePay(const std::string& storeId, const std::string& productId) {
-    if (_service && _service->makePurchase(storeId, productId)) {
-        log.info("Purchasing product {0} ({1})", {storeId, productId});
-        _lastBought = productId;
-        // Until the server has heard of this purchase, it would confirm the one before once more.
-        if (!paymentPing().hasConfirmed(productId)) paymentPing().addPending(productId);
-        return;
+    _isBuying = _service && _service->makePurchase(storeId, productId);
+    if (_isBuying) {
+        _bought[storeId] = productId;
+        return log.info("Purchasing product {0} ({1})", {storeId, productId});
     }
     log.warn("Failed to purchase {0} ({1})", {storeId, productId});
     // The window opens its overlay only when this call has returned.
     platform().timers().after(0, on(this, "refused", [this, productId] { onPaymentCancelled(productId); }));
+}
+
+void MobilePaymentService::onPurchaseSuccess() {
+    log.info("onPurchaseSuccess");
+    _isBuying = false;
 }
 
 void MobilePaymentService::onPurchaseFailed(const InAppPurchaseServiceEvent& event) {
@@ -129,40 +138,37 @@ void MobilePaymentService::onPurchaseFailed(const InAppPurchaseServiceEvent& eve
         log.warn("onPurchaseFailed: {0}", {*event.errorMessage});
     else
         log.info("onPurchaseFailed: null probably user canceled");
-    dispatchEvent(PaymentServiceEvent(PaymentServiceEvent::PAYMENT_FAILD));
+    _isBuying = false;
+    endWait();
     restore(RESTORE_DELAY);
 }
 
 void MobilePaymentService::onKpsFailed(const InAppPurchaseServiceEvent& event) {
     log.warn("onKpsFailed: {0}", {event.errorMessage.value_or("")});
     if (event.unavailableIds.empty()) return retryLater();
-    for (const std::string& productId : event.unavailableIds) {
-        paymentPing().removePending(productId);
-        onPaymentCancelled(productId);
-    }
+    _isBuying = false;
+    for (const std::string& productId : event.unavailableIds) onPaymentCancelled(productId);
 }
 
 void MobilePaymentService::onConsumeDone(const InAppPurchaseServiceEvent& event) {
     log.info("onConsumeDone: {0}", {event.storeId});
     _retryDelay = RESTORE_DELAY;
-    // The server confirms only what it is asked about, and this may be a purchase that an earlier run has begun.
-    const auto productIds = StoreCatalogue::productIdsOf(event.storeId);
-    if (std::ranges::count(productIds, _lastBought)) paymentPing().addPending(_lastBought);
-    const auto& pending = paymentPing().pending();
-    if (std::ranges::find_first_of(pending, productIds) == pending.end())
-        for (const std::string& productId : productIds) paymentPing().addPending(productId);
-    paymentPing().ping(true);  // at once, though a purchase that was called off may keep it asking every ten seconds
+    // It may be a purchase that an earlier run has begun.
+    const auto bought = _bought.find(event.storeId);
+    paymentPing().addPending(bought == _bought.end() ? StoreCatalogue::productIdsOf(event.storeId)
+                                                     : PaymentPing::ProductIds{bought->second});
+    paymentPing().ping(true);
 }
+
+void MobilePaymentService::askAgain() { paymentPing().ping(); }
 
 void MobilePaymentService::onConsumeFailed(const InAppPurchaseServiceEvent& event) {
     log.warn("onConsumeFailed: {0}", {event.errorMessage.value_or("")});
-    for (const std::string& productId : StoreCatalogue::productIdsOf(event.storeId))
-        paymentPing().removePending(productId);
     retryLater();
 }
 
 void MobilePaymentService::retryLater() {
-    dispatchEvent(PaymentServiceEvent(PaymentServiceEvent::PAYMENT_FAILD));
+    endWait();
     restore(_retryDelay);
     _retryDelay = std::min(_retryDelay * 2, LONGEST_RESTORE_DELAY);
 }

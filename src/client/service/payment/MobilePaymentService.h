@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -40,11 +41,13 @@ protected:
 private:
     void onServiceInitialized();
     void onFetch();
+    void onPurchaseSuccess();
     void onPurchaseFailed(const InAppPurchaseServiceEvent& event);
     void onKpsFailed(const InAppPurchaseServiceEvent& event);
     void onConsumeDone(const InAppPurchaseServiceEvent& event);
     void onConsumeFailed(const InAppPurchaseServiceEvent& event);
-    /// Money may be paid that isn't settled yet: nobody shall wait for it, and each failure doubles the pause.
+    void askAgain();
+    /// Money may be paid that isn't settled yet; each failure doubles the pause.
     void retryLater();
     void restore(int delaySeconds);
     void restoreNow();
@@ -53,7 +56,7 @@ private:
     std::vector<std::string> _fetchWhenInitialized;
     Callback<> _payPack;  // waits until the server has confirmed all else
     TimerId _packWait = 0;
-    std::string _lastBought;  // a product id
+    std::map<std::string, std::string> _bought;  // the last product under each id of the store
     bool _restored = false;
     int _retryDelay = RESTORE_DELAY;
 };

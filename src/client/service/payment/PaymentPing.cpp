@@ -31,13 +31,8 @@ PaymentPing::ProductIds productIdsOf(const Json& member) {
 
 }  // namespace
 
-void PaymentPing::addPending(const std::string& productId) {
-    if (!productId.empty() && !std::ranges::count(_pending, productId)) _pending.push_back(productId);
-}
-
-void PaymentPing::removePending(const std::string& productId) {
-    std::erase(_pending, productId);
-    stopWhenDone();
+void PaymentPing::addPending(const ProductIds& oneOf) {
+    if (!oneOf.empty()) _pending.push_back({oneOf, _sent});
 }
 
 void PaymentPing::stopWhenDone() {
@@ -47,11 +42,13 @@ void PaymentPing::stopWhenDone() {
 }
 
 void PaymentPing::ping(bool force) {
-    if (isDisposed() || (_pingState != NO_PING && !force)) return;
-    if (_pingState == NO_PING) {
-        _pingState = EXPECTING;
-        _stateCounter = PING_COUNTERS[EXPECTING];
-    }
+    if (isDisposed() || _pending.empty() || (_pingState != NO_PING && !force)) return;
+    _pingState = EXPECTING;
+    _stateCounter = PING_COUNTERS[EXPECTING];
+    askAndWait();
+}
+
+void PaymentPing::askAndWait() {
     if (GameContext::exists() && context().find<SessionData>()) send();
     platform().timers().cancel(_next);
     _next = platform().timers().after(PING_TIMERS[_pingState] * 1000, on<&PaymentPing::pingTimeout>(this));
@@ -63,14 +60,20 @@ void PaymentPing::pingTimeout() {
     } else {
         _pingState = (_pingState + 1) % std::ssize(PING_COUNTERS);
         _stateCounter = PING_COUNTERS[_pingState];
+        if (_pingState == EXPECTING + 1) isLate.dispatch();
     }
-    if (_pingState != NO_PING) return ping(true);
-    if (!_pending.empty()) gaveUp.dispatch();
+    if (_pingState != NO_PING) return askAndWait();
+    // The server knows of no such payment in this run. If it has booked it, the next login tells.
+    std::erase_if(_pending, [](const Payment& payment) { return payment.wasPassedOver; });
 }
 
 void PaymentPing::send() {
     const SessionData& session = context().sessionData();
-    const std::string pending = Value(Value::List(_pending.begin(), _pending.end())).asText();
+    Value::List ids;
+    for (const Payment& payment : _pending)
+        for (const std::string& id : payment.oneOf)
+            if (!std::ranges::count(ids, Value(id))) ids.emplace_back(id);
+    const std::string pending = Value(ids).asText();
     log.debug("Payment result ping: {0}", {pending});
 
     const int serial = ++_sent;
@@ -94,17 +97,26 @@ void PaymentPing::onReply(int serial, std::string_view text) {
     forget(serial);
 
     ProductIds confirmed;
-    for (const std::string& id : productIdsOf(reply["confirmed"])) {
-        if (serial <= _confirmedUpTo[id]) continue;
-        _confirmedUpTo[id] = _sent;
-        confirmed.push_back(id);
-        std::erase(_pending, id);
-    }
+    for (const std::string& id : productIdsOf(reply["confirmed"]))
+        confirmed.insert(confirmed.end(), settle(id, serial), id);
     const ProductIds failed = productIdsOf(reply["failed"]);
-    for (const std::string& id : failed) std::erase(_pending, id);
+    for (const std::string& id : failed) settle(id, serial);
+    for (Payment& payment : _pending) payment.wasPassedOver |= payment.sentBefore < serial;
 
     received.dispatch(confirmed, failed);
     stopWhenDone();
+}
+
+/// Takes the payments for that product off the list, and tells how many of them this reply confirms. The goods of one
+/// that an earlier reply has passed over may have come with the login, so beside others it doesn't count.
+std::size_t PaymentPing::settle(const std::string& productId, int serial) {
+    std::size_t asked = 0, passedOver = 0;
+    std::erase_if(_pending, [&](const Payment& payment) {
+        if (serial <= payment.sentBefore || !std::ranges::count(payment.oneOf, productId)) return false;
+        ++(payment.wasPassedOver ? passedOver : asked);
+        return true;
+    });
+    return asked > 0 ? asked : std::min<std::size_t>(passedOver, 1);
 }
 
 void PaymentPing::onFailure(int serial, const Error& error) {
@@ -122,7 +134,7 @@ void PaymentPing::onDispose() {
     while (!_running.empty()) forget(_running.begin()->first);
     platform().timers().cancel(_next);
     received.removeAll();
-    gaveUp.removeAll();
+    isLate.removeAll();
 }
 
 }  // namespace brinvale

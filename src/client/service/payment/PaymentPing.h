@@ -12,49 +12,54 @@ namespace brinvale {
 
 class HttpCall;
 
-/// Asks the game server what has become of the purchases that the player waits for: often at first, then less often,
-/// for about eight minutes or until none is left. Requests may overlap; a confirmation is told once all the same.
+/// Asks the game server whether it has booked the payments that the store has consumed: often at first, then less
+/// often, for about eight minutes or until none is left. The server names products and not payments, may be asked by
+/// several requests at once, and confirms a product whenever it is asked; each payment counts once all the same.
 class PaymentPing : public Object {
 public:
     using ProductIds = std::vector<std::string>;
 
-    /// After every reply: the confirmed ids, and the failed ones. They needn't have been pending.
+    /// After every reply: the product of each payment that it confirms, and the ids that have failed.
     UISignal2<const ProductIds&, const ProductIds&> received;
-    /// It has asked for the last time, and something is still pending.
-    UISignal0 gaveUp;
+    /// A minute has gone by, and something is still pending.
+    UISignal0 isLate;
 
-    /// Begins to ask. While it is asking already, only a forced call sends the next request early.
+    /// Begins to ask if anything is pending. While it is asking already, only a forced call begins anew.
     void ping(bool force = false);
 
-    void addPending(const std::string& productId);
-    /// Stops asking when it was the last.
-    void removePending(const std::string& productId);
-    const ProductIds& pending() const { return _pending; }
-    bool hasConfirmed(const std::string& productId) const { return _confirmedUpTo.contains(productId); }
+    /// Another payment waits for its confirmation. Where the store's id stands for several products, it is for one of
+    /// them.
+    void addPending(const ProductIds& oneOf);
 
 protected:
     void onDispose() override;
 
 private:
+    struct Payment {
+        ProductIds oneOf;
+        int sentBefore = 0;          // requests that had left already, whose replies say nothing about it
+        bool wasPassedOver = false;  // by a reply
+    };
     struct Request {
         Ref<HttpCall> call;
         TimerId timeout = 0;
     };
 
+    void askAndWait();
     void send();
     void pingTimeout();
     void onReply(int serial, std::string_view text);
     void onFailure(int serial, const Error& error);
+    std::size_t settle(const std::string& productId, int serial);
     void forget(int serial);
     void stopWhenDone();
 
     int _pingState = 0;     // the phase; 0 is idle
     int _stateCounter = 0;  // requests still to come in it
     TimerId _next = 0;
-    ProductIds _pending;
+    std::vector<Payment> _pending;
     int _sent = 0;
-    std::map<int, Request> _running;            // by their serial number
-    std::map<std::string, int> _confirmedUpTo;  // requests up to this number had left before the id was confirmed
+    std::map<int, Request> _running;  // by their serial number
 };
 
 }  // namespace brinvale

@@ -54,23 +54,24 @@ void PlayMoneyStore::getProducts(const std::vector<std::string>& storeIds) {
     later([=, this] { onProductsLoaded.dispatch(products, unknown); });
 }
 
-void PlayMoneyStore::buyProduct(const std::string& storeId) {
+void PlayMoneyStore::buyProduct(const std::string& storeId, const std::string& playerId) {
     const auto product = playMoneyProduct(storeId);
     if (product && !_question) {
-        _question = _ask(*product, on(this, "answered", [this, storeId](bool pays) { onAnswer(storeId, pays); }));
+        _question = _ask(*product, on(this, "answered", [=, this](bool pays) { onAnswer(storeId, playerId, pays); }));
         if (_question) return;
     }
     later([this, storeId] { onPurchaseFailed.dispatch("The store can't sell " + storeId + " now."); });
 }
 
-void PlayMoneyStore::onAnswer(const std::string& storeId, bool pays) {
+void PlayMoneyStore::onAnswer(const std::string& storeId, const std::string& playerId, bool pays) {
     _question = nullptr;
     if (!pays) return later([this] { onPurchaseFailed.dispatch(std::nullopt); });
 
     const std::string receipt =
         Json(Json::Members{{"orderId", Utils::generateRandomID()},
                            {"productId", storeId},
-                           {"purchaseTime", std::floor(platform().clock().unixSeconds() * 1000)}})
+                           {"purchaseTime", std::floor(platform().clock().unixSeconds() * 1000)},
+                           {"obfuscatedAccountId", playerId}})
             .write();
     try {
         playMoneyPurchases().set(receipt, storeId);
@@ -86,7 +87,8 @@ void PlayMoneyStore::restorePurchases() {
     later([this] {
         std::vector<StorePurchase> purchases;
         for (const auto& [receipt, storeId] : playMoneyPurchases().entries())
-            purchases.push_back({storeId, GoogleTransactionData(receipt, "play money")});
+            purchases.push_back({storeId, GoogleTransactionData(receipt, "play money"),
+                                 tryParseJson(receipt)["obfuscatedAccountId"].asText()});
         onPurchasesRetrieved.dispatch(purchases);
     });
 }

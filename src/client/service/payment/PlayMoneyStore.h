@@ -23,12 +23,12 @@ public:
     void initialize() override;
     void close() override;
     void getProducts(const std::vector<std::string>& storeIds) override;
-    void buyProduct(const std::string& storeId) override;
+    void buyProduct(const std::string& storeId, const std::string& playerId) override;
     void restorePurchases() override;
     void consume(const StorePurchase& purchase) override;
 
 private:
-    void onAnswer(const std::string& storeId, bool pays);
+    void onAnswer(const std::string& storeId, const std::string& playerId, bool pays);
     /// Answers in a later turn, unless the store is closed by then.
     void later(std::function<void()> answer);
 

@@ -41,8 +41,8 @@ void ProductDefinition::initBy(const Item& item, ObjectType objectType, std::str
     _prices = item.list<ProductPriceDefinition>("prices", "price");
 }
 
-double ProductDefinition::creditOf(const ProductRewardDefinition& reward, std::int64_t time, bool isOnPortal) const {
-    const bool isSale = startTime() < time && time < endTime();
+double ProductDefinition::creditOf(const ProductRewardDefinition& reward, bool isOnPortal) const {
+    const bool isSale = startTime() > 0;
     const double amount = static_cast<double>(reward.amount) + (isOnPortal ? reward.portalBonus : 0);
     return amount + (!isSale ? 0 : isOnPortal ? reward.portalSaleBonus : reward.fbSaleBonus);
 }

@@ -59,8 +59,8 @@ public:
     const std::vector<ProductRewardDefinition>& rewards() const { return _rewards; }
     const std::vector<ProductPriceDefinition>& prices() const { return _prices; }
 
-    /// How much of a reward a purchase at that time gives.
-    double creditOf(const ProductRewardDefinition& reward, std::int64_t time, bool isOnPortal = false) const;
+    /// How much of a reward a purchase gives: what its card said. Who pays while the sale ends has bought in it.
+    double creditOf(const ProductRewardDefinition& reward, bool isOnPortal = false) const;
 
 private:
     std::string _descriptionLoc;

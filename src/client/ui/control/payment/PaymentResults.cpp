@@ -8,7 +8,6 @@
 #include "client/game/definition/fleet/ShipDefinition.h"
 #include "client/game/definition/live/SpecialPackDefinition.h"
 #include "client/game/enum/Material.h"
-#include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/localization/Localization.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Thumbnail.h"
@@ -60,7 +59,7 @@ bool PaymentConfirmation::showPurchase(const std::string& defId) {
 
     std::vector<PriceData> goods;
     for (const ProductRewardDefinition& reward : product->rewards()) {
-        const double amount = product->creditOf(reward, context().synchronizedTime().timestamp(), isOnPortal());
+        const double amount = product->creditOf(reward, isOnPortal());
         goods.emplace_back(reward.defId, toInt32(amount));
         if (isBasicMaterial(reward.defId)) creditOnClose(reward.defId, amount);
     }
@@ -97,7 +96,6 @@ bool SpecialPackPaymentConfirmation::showPurchase(const std::string& defId) {
             creditOnClose(reward.defId, amount);
         } else if (const auto ship = definitions.getDefinition<ShipDefinition>(reward.objectType, reward.defId)) {
             showShip(*ship);
-            for (int i = 0; i < reward.amount; ++i) Grants{.ships = true}.give(reward.objectType, reward.defId, 1);
         }
     }
     _lblTitle->setText(localized(pack->nameLoc()));

@@ -13,8 +13,8 @@ class ProductPicture;
 class ShipDefinition;
 class Thumbnail;
 
-/// Shows what was bought, or that nothing was. The server has booked the goods; the player gets a ship at once, and
-/// the materials when the window closes, in whatever way.
+/// Shows what was bought, or that nothing was. The server has booked the goods, and a ship is in the fleet already; the
+/// player gets the materials when the window closes, in whatever way.
 class PaymentResult : public ViewController<PaymentConfirmationData> {
 public:
     void init() override;
