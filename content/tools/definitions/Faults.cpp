@@ -1,5 +1,8 @@
 #include "Faults.h"
 
+#include <map>
+#include <set>
+
 #include "MapFaults.h"
 #include "base/Numbers.h"
 #include "client/game/definition/SettingsDefinition.h"
@@ -79,24 +82,81 @@ constexpr std::string_view BALANCE[] = {"building_speedup_div", "building_speedu
                                         "cpt_price_multi",      "cpt_price_pow",        "cpt_bonus_min_lvl",
                                         "cpt_bonus_max_lvl",    "heartbeat_interval",   "captain_rotation_interval"};
 
+constexpr std::string_view BUILDING_TYPES[] = {
+    BuildingType::GENERIC, BuildingType::FACTORY,    BuildingType::TOWN_HALL,      BuildingType::HOUSE,
+    BuildingType::STORAGE, BuildingType::LIGHTHOUSE, BuildingType::SMALL_WORKSHOP, BuildingType::BIG_WORKSHOP,
+    BuildingType::MUSEUM,  BuildingType::TAVERN};
+
+/// Read by the packer alone.
+constexpr std::string_view PACKERS_FIELD = "stands";
+
 constexpr std::size_t PRICE_SLOTS = 3;
 constexpr std::size_t TOKEN_PRICE_SLOTS = 2;
 
 /// Barrels and marketplaces have lists of materials, too, whose entries say more than how much of what.
 bool isPrice(const XmlNode& materials) { return materials.child("material").children().size() == 2; }
 
+/// The names of all fields that the game asks for when it reads these files.
+std::set<std::string> fieldsOfTheGame(const OrderedMap<std::string, XmlDocument>& files) {
+    static std::set<std::string>* asked;
+    std::set<std::string> names;
+    asked = &names;
+    Item::onAsked = [](const char* field) { asked->insert(field); };
+    for (const auto& [name, document] : files)
+        if (const ObjectType kind = DefinitionsDatabase::getObjectTypeForFilename(name); kind != ObjectType::NULL_TYPE)
+            make<DefinitionsDatabase>()->updateData(document.root(), kind);
+    Item::onAsked = nullptr;
+    return names;
+}
+
+/// Notices the one value that is written unlike all others of its field: a word among numbers, or a number below 0.
+class Habits {
+public:
+    void note(const std::string& field, std::string_view value, const std::string& place) {
+        const double number = parseReal(value);
+        Kind& kind = _fields[field][std::isnan(number) ? WORD : number < 0 ? NEGATIVE : NUMBER];
+        kind.last = place + field.substr(field.rfind('/') + 1) + " is " + std::string(value);
+        ++kind.count;
+    }
+
+    void report(Faults& faults) const {
+        for (const auto& [field, kinds] : _fields) {
+            const int others = kinds[NUMBER].count;
+            if (others < FEWEST_OTHERS) continue;
+            if (kinds[WORD].count == 1) faults.push_back(kinds[WORD].last + ", which is no number");
+            if (kinds[NEGATIVE].count == 1) faults.push_back(kinds[NEGATIVE].last + ", which is below 0");
+        }
+    }
+
+private:
+    enum { NUMBER, NEGATIVE, WORD, KINDS };
+    struct Kind {
+        int count = 0;
+        std::string last;
+    };
+    static constexpr int FEWEST_OTHERS = 3;
+    std::map<std::string, std::array<Kind, KINDS>> _fields;
+};
+
 class Search {
 public:
-    Search(const DefinitionsDatabase& definitions, const OrderedMap<std::string, std::string>& texts, Faults& faults)
-        : _definitions(definitions), _texts(texts), _faults(faults) {}
+    Search(const DefinitionsDatabase& definitions, const OrderedMap<std::string, std::string>& texts,
+           std::set<std::string> fields, Faults& faults)
+        : _definitions(definitions), _texts(texts), _fields(std::move(fields)), _faults(faults) {}
 
-    void checkItem(const std::string& file, const XmlNode& item) {
-        _place =
-            file + ".xml: item " + std::string(item.textOf("def_id")) + " (" + std::string(item.textOf("name")) + "): ";
-        if (item.textOf("def_id").empty()) report("has no def_id");
-        checkLevels(item);
-        checkNode(item);
+    void checkFile(const std::string& file, const XmlDocument& document) {
+        std::set<std::string_view> ids;
+        for (const XmlNode item : document.children("item")) {
+            const std::string_view id = item.textOf("def_id");
+            _place = file + ".xml: item " + std::string(id) + " (" + std::string(item.textOf("name")) + "): ";
+            if (id.empty()) report("has no def_id");
+            if (!ids.insert(id).second) report("its def_id stands twice");
+            checkLevels(item);
+            checkNode(item);
+            checkFields(file, item);
+        }
     }
+    void finish() const { _habits.report(_faults); }
 
 private:
     void report(const std::string& reason) { _faults.push_back(_place + reason); }
@@ -137,6 +197,16 @@ private:
         }
     }
 
+    void checkFields(const std::string& path, const XmlNode& node) {
+        for (const XmlNode field : node.children()) {
+            const std::string name(field.name()), fieldPath = path + "/" + name;
+            checkFields(fieldPath, field);
+            if (field.text().empty()) continue;
+            if (!_fields.contains(name) && name != PACKERS_FIELD) report("nobody reads the field " + name);
+            _habits.note(fieldPath, field.text(), _place);
+        }
+    }
+
     void checkLevels(const XmlNode& item) {
         int count = 0;
         for (const XmlNode level : item.child("levels").children("level"))
@@ -149,6 +219,8 @@ private:
 
     const DefinitionsDatabase& _definitions;
     const OrderedMap<std::string, std::string>& _texts;
+    const std::set<std::string> _fields;
+    Habits _habits;
     Faults& _faults;
     std::string _place;
 };
@@ -159,6 +231,8 @@ void findInBuildings(const DefinitionsDatabase& definitions, Faults& faults) {
         const auto report = [&](const std::string& reason) {
             faults.push_back("building.xml: item " + building->defId() + " (" + building->name() + "): " + reason);
         };
+        if (std::ranges::find(BUILDING_TYPES, building->buildingType()) == std::end(BUILDING_TYPES))
+            report("there are no buildings of the type " + building->buildingType());
         if (std::ranges::none_of(sites, [&](const auto& site) { return site->name() == building->name(); }))
             report("has no construction site of its name");
 
@@ -237,12 +311,14 @@ std::vector<std::string> faultsOf(const OrderedMap<std::string, XmlDocument>& fi
                                   const DefinitionsDatabase& definitions,
                                   const OrderedMap<std::string, std::string>& texts) {
     Faults faults;
-    Search search(definitions, texts, faults);
+    Search search(definitions, texts, fieldsOfTheGame(files), faults);
     for (const auto& [name, document] : files) {
         if (DefinitionsDatabase::getObjectTypeForFilename(name) == ObjectType::NULL_TYPE)
             faults.push_back(name + ".xml: the game knows no definitions of that name");
-        for (const XmlNode item : document.children("item")) search.checkItem(name, item);
+        search.checkFile(name, document);
     }
+    search.finish();
+    if (!faults.empty()) return faults;  // what follows builds on sound fields
     findMissing(definitions, faults);
     findInBuildings(definitions, faults);
     findInFleet(definitions, faults);

@@ -22,6 +22,8 @@ std::size_t Item::countChildren(pugi::xml_node parent) {
 }
 
 pugi::xml_node_struct* Item::find(FieldName field) const {
+    if (onAsked) [[unlikely]]
+        onAsked(field.text);
     if (!_isIndexed) index();
     for (auto slot = slotOf(field.hash); isTaken(slot); slot = (slot + 1) % SLOTS)
         if (_hashes[slot] == field.hash) return _fields[slot];

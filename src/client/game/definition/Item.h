@@ -58,6 +58,9 @@ public:
     const char* contentOf(FieldName field) const;
     std::string_view attribute(const char* name) const { return _node.attribute(name); }
 
+    /// Hears the name of every field that is asked for. Only the packer listens: it refuses a field that nobody reads.
+    static inline void (*onAsked)(const char* field) = nullptr;
+
     /// What the entries of a list say, in their order: list("rewards", "reward", read) for
     /// <rewards><reward/>…</rewards>.
     template <class Read>

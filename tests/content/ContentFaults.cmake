@@ -1,0 +1,31 @@
+# Spoils a copy of the demo's sources in one way after another: the packer must stop and say where.
+set(COPY ${CMAKE_CURRENT_BINARY_DIR}/content-faults)
+
+function(spoil file sound spoilt message)
+    file(REMOVE_RECURSE ${COPY})
+    file(COPY ${CONTENT}/definitions ${CONTENT}/world ${CONTENT}/texts DESTINATION ${COPY})
+    file(READ ${COPY}/${file} text)
+    string(REPLACE "${sound}" "${spoilt}" text "${text}")
+    file(WRITE ${COPY}/${file} "${text}")
+    execute_process(COMMAND ${PACK} RESULT_VARIABLE result ERROR_VARIABLE said OUTPUT_QUIET)
+    if(NOT result EQUAL 1 OR NOT said MATCHES "${message}")
+        message(SEND_ERROR "With ${spoilt} in ${file} it ended with ${result} and said: ${said}")
+    endif()
+endfunction()
+
+set(PACK ${PACK_WORLD} draw ${COPY} ${COPY}/packed)
+spoil(definitions/building.xml quarry_2 villa "building.xml: 5: the picture \"villa\" isn't described")
+spoil(definitions/construction_site.xml site_4x3 pit "construction_site.xml: 9: the picture \"pit\"")
+spoil(definitions/upgradeable.xml "texture=\"willow_bay" "texture=\"atoll" "upgradeable.xml: 1: the picture \"atoll\"")
+spoil(definitions/particle.xml doze yawn "particle.xml: 4: there is no particle picture \"yawn\"")
+spoil(world/town.txt area_5 area_50 "buildarea.xml: 5: \"area_5\" isn't described")
+spoil(world/buildings.txt "tree 82 82 44" "tree 160 10 44" "building.xml: 2: the picture \"house_2\" outgrows its tiles")
+spoil(world/buildings.txt "gable v 36 terracotta" "gable v high terracotta" "buildings.txt:[0-9]+: \"high\" is no number")
+
+set(PACK ${PACK_DEFINITIONS} ${COPY}/definitions ${MEASURES} ${COPY}/packed)
+spoil(definitions/boat.xml turn_time= turn_tim= "boat.xml: item 1 .*: nobody reads the field turn_tim")
+spoil(definitions/building.xml "max_level=\"6\" upgrade_priority" "max_level=\"six\" upgrade_priority"
+      "item 1 .*: max_level is six, which is no number")
+spoil(definitions/building.xml "type=\"townhall\"" "type=\"townhal\"" "there are no buildings of the type townhal")
+spoil(definitions/ship.xml "def_id=\"2\"" "def_id=\"1\"" "ship.xml: item 1 .*: its def_id stands twice")
+file(REMOVE_RECURSE ${COPY})
