@@ -37,8 +37,15 @@ std::string serverAddress(std::string address) {
     return address.ends_with('/') ? address : address + "/";
 }
 
+std::string languageCodes() {
+    std::string codes;
+    for (const std::string& language : Languages::supportedLanguages())
+        codes += (codes.empty() ? "" : ", ") + language.substr(0, 2);
+    return codes;
+}
+
 std::string languageCode(const std::string& code) {
-    if (code.size() != 2 || !Languages::code2Language(code)) throw Error("--language reads EN, DE, ES, FR, IT or NL");
+    if (code.size() != 2 || !Languages::code2Language(code)) throw Error("--language reads one of " + languageCodes());
     return code;
 }
 
@@ -95,19 +102,20 @@ std::vector<std::string> optionsIn(const std::string& script) {
 
 }  // namespace
 
-const char* const Options::HELP =
-    R"(Brinvale: build a harbour town, man your ships, and sail.
+std::string Options::usage() {
+    return R"(Brinvale: build a harbour town, man your ships, and sail.
 
   brinvale [OPTION ...]
 
 To play
   --home FOLDER         where your harbour and the downloaded files are kept
-  --start NAME          what a new player begins with: newgame, unguided or veteran
+  --start NAME          what a new player begins with: newgame, unguided, veteran …
   --server ADDRESS      play on that harbour server, as in http://127.0.0.1:8099,
                         and not on the one inside the program
   --data FOLDER         the folder with the game's own files
   --size WIDTHxHEIGHT   size of the window in pixels (1366x768)
-  --language CODE       EN, DE, ES, FR, IT or NL
+  --language CODE       )" +
+           languageCodes() + R"(
 
 To work on the game
   --rehearse FILE       play a script of taps, keys and expectations, and end;
@@ -121,6 +129,7 @@ To work on the game
   --version             tell the version
   --help                tell all this
 )";
+}
 
 Options Options::read(int count, char** words) {
     Options options;

@@ -23,7 +23,7 @@ struct Options {
     std::optional<std::filesystem::path> home;
     std::optional<std::filesystem::path> data;
 
-    static const char* const HELP;
+    static std::string usage();
 
     /// A rehearsal's first remark may hold options, too; those of the command line go over them. Throws an Error that
     /// says what is wrong and what would be right.

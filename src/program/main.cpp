@@ -139,7 +139,7 @@ int main(int count, char** words) {
         std::fprintf(stderr, "brinvale: %s\nSee brinvale --help.\n", error.what());
         return 2;
     }
-    if (options.help) return std::fputs(Options::HELP, stdout), 0;
+    if (options.help) return std::fputs(Options::usage().c_str(), stdout), 0;
     if (options.version) return std::puts("Brinvale " BRINVALE_VERSION), 0;
     int exitCode = 1;
     try {

@@ -38,6 +38,7 @@ TEST_F(Tools, TextsGoToTheirBooksAndFallBackOnEnglish) {
     writeFile(folder / "EN/login.txt", "[embedded]\nPLAY*#*Play\n");
     writeFile(folder / "EN/stories.txt", "[museum]\nTALE*#*Once\n");
     writeFile(folder / "DE/all.txt", "BUY*#*%s kaufen\r\nPLAY*#*Los\r\n");
+    writeFile(folder / "NL/all.txt", "# Nothing yet.");
     const TextShelf shelf(folder);
     EXPECT_EQ(asLines(shelf.book(TextShelf::Book::MAIN, "DE")), "BUY*#*%s kaufen\nPLAY*#*Los\nSELL*#*Sell\n");
     EXPECT_EQ(asLines(shelf.book(TextShelf::Book::EMBEDDED, "NL")), "PLAY*#*Play\n");
@@ -74,6 +75,7 @@ TEST_F(Tools, AMissingTranslationIsFoundUnlessThereIsNothingToTranslate) {
     for (const char* language : {"DE", "ES", "IT"})
         writeFile(folder / language / "all.txt", "SECONDS*#*%s s\nHIRE*#*Ok");
     writeFile(folder / "FR/all.txt", "HIRE*#*Recruter");
+    writeFile(folder / "NL/all.txt", "# Nothing yet.");
     EXPECT_EQ(TextShelf(folder).untranslated(),
               (std::vector<std::string>{"tools-test/EN/tavern.txt:1: HIRE is missing in NL",
                                         "tools-test/EN/shop.txt:3: SECONDS is missing in FR NL"}));

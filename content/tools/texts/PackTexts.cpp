@@ -11,7 +11,7 @@ namespace {
 void packTexts(const TextShelf& shelf, const std::filesystem::path& served, const std::filesystem::path& embedded) {
     using Book = TextShelf::Book;
     ArchiveWriter archive;
-    for (const std::string language : LANGUAGES) {
+    for (const std::string& language : shelf.languages()) {
         writeFile(served / language / "localization2.csv", asLines(shelf.book(Book::MAIN, language)));
         writeFile(served / language / "museum.csv", asLines(shelf.book(Book::MUSEUM, language)));
         archive.add(language + "/localization.csv", asLines(shelf.book(Book::EMBEDDED, language)));

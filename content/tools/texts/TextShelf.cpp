@@ -28,11 +28,14 @@ bool hasWords(const std::string& text) {
 }  // namespace
 
 TextShelf::TextShelf(const std::filesystem::path& folder) {
-    for (const char* language : LANGUAGES) {
+    _languages[ENGLISH];
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (!entry.is_directory()) continue;
+        const std::string language = entry.path().filename().string();
         _languages[language];
-        for (const auto& file : filesBelow(folder / language, ".txt")) readFeature(language, file);
-        compareWithEnglish(language);
+        for (const auto& file : filesBelow(entry.path(), ".txt")) readFeature(language, file);
     }
+    for (const auto& [language, lines] : _languages) compareWithEnglish(language);
     throwIfAny(_faults);
 }
 
@@ -65,7 +68,7 @@ void TextShelf::readFeature(const std::string& language, const std::filesystem::
 }
 
 void TextShelf::compareWithEnglish(const std::string& language) {
-    const auto& originals = _languages.at("EN");
+    const auto& originals = _languages.at(ENGLISH);
     for (const auto& [key, line] : _languages.at(language)) {
         const auto original = originals.find(key);
         if (original == originals.end()) {
@@ -82,7 +85,7 @@ void TextShelf::compareWithEnglish(const std::string& language) {
 TextTable TextShelf::book(Book book, const std::string& language) const {
     TextTable texts;
     const auto& translations = _languages.at(language);
-    for (const auto& [key, original] : _languages.at("EN")) {
+    for (const auto& [key, original] : _languages.at(ENGLISH)) {
         // A session may speak another language than the screens before it, so it brings their texts once more.
         if (original.book != book && !(book == Book::MAIN && original.book == Book::EMBEDDED)) continue;
         const auto translation = translations.find(key);
@@ -91,9 +94,15 @@ TextTable TextShelf::book(Book book, const std::string& language) const {
     return texts;
 }
 
+std::vector<std::string> TextShelf::languages() const {
+    std::vector<std::string> languages;
+    for (const auto& [language, lines] : _languages) languages.push_back(language);
+    return languages;
+}
+
 TextTable TextShelf::english() const {
     TextTable texts;
-    for (const auto& [key, line] : _languages.at("EN")) texts[key] = line.text;
+    for (const auto& [key, line] : _languages.at(ENGLISH)) texts[key] = line.text;
     return texts;
 }
 
@@ -115,11 +124,11 @@ std::vector<std::string> TextShelf::unprintable(const std::set<std::string>& let
 
 std::vector<std::string> TextShelf::untranslated() const {
     std::vector<std::string> faults;
-    for (const auto& [key, original] : _languages.at("EN")) {
+    for (const auto& [key, original] : _languages.at(ENGLISH)) {
         if (original.isName || !hasWords(original.text)) continue;
         std::string lacking;
-        for (const char* language : LANGUAGES)
-            if (!_languages.at(language).contains(key)) lacking += std::string(" ") + language;
+        for (const auto& [language, lines] : _languages)
+            if (!lines.contains(key)) lacking += " " + language;
         if (!lacking.empty()) faults.push_back(original.place + ": " + key + " is missing in" + lacking);
     }
     return faults;

@@ -16,12 +16,15 @@ class TextShelf {
 public:
     /// Which of the game's text files is meant.
     enum class Book { MAIN, EMBEDDED, MUSEUM };
+    static constexpr const char* ENGLISH = "EN";
 
     /// Throws a SourceError that lists everything that is wrong.
     explicit TextShelf(const std::filesystem::path& folder);
 
     /// What isn't translated is told in English.
-    TextTable book(Book book, const std::string& language = "EN") const;
+    TextTable book(Book book, const std::string& language = ENGLISH) const;
+    /// Each that has a folder.
+    std::vector<std::string> languages() const;
     /// Every English text, whichever book it is in.
     TextTable english() const;
 
@@ -44,9 +47,6 @@ private:
     std::map<std::string, std::map<std::string, Line>> _languages;
     std::vector<std::string> _faults;
 };
-
-/// The languages that the game offers.
-inline constexpr const char* LANGUAGES[] = {"EN", "DE", "ES", "FR", "IT", "NL"};
 
 /// A table as the game reads it: lines of "KEY*#*text".
 std::string asLines(const TextTable& texts);
