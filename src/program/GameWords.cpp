@@ -20,6 +20,7 @@
 #include "client/model/settings/GameSettingsModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
+#include "client/outer_ui/OuterUIScreen.h"
 #include "client/render/map/MapScreen.h"
 #include "client/service/app/Languages.h"
 #include "client/service/connection/CommunicationStack.h"
@@ -35,6 +36,7 @@
 #include "engine/Rehearsal.h"
 #include "platform/Memory.h"
 #include "platform/Platform.h"
+#include "ui/UIFactory.h"
 #include "ui/base/Behaviours.h"
 #include "ui/base/IView.h"
 
@@ -52,6 +54,19 @@ constexpr double LONGEST_SKIP = 1e8;  // seconds
 const std::string& only(Words words, const std::string& what) {
     if (words.size() != 1) throw Error("it needs " + what);
     return words[0];
+}
+
+/// A misspelt window would be closed for ever, and prove nothing.
+const std::string& windowNamed(Words words) {
+    const std::string& name = only(words, "a window's NAME");
+    const auto hasView = [&](const UIFactory* factory) {
+        return factory && factory->hasItem("model/" + name + ".txt");
+    };
+    const auto outer = OuterUIScreen::factory();
+    const auto* inner = GameContext::exists() ? context().find<UIFactory>() : nullptr;
+    if (outer && !hasView(outer.get()) && !hasView(inner) && !WindowTable::ofGame().mapping().contains(name))
+        throw Error("there is no window " + name);
+    return name;
 }
 
 Ref<IBaseControl> controlNamed(const std::string& path) {
@@ -89,7 +104,7 @@ std::vector<std::string> flawsOfPicture(const std::string& picture) {
     for (const auto& [window, maker] : WindowTable::ofGame().mapping())
         if (window.substr(window.rfind('/') + 1) == name &&
             !std::ranges::count(views, window, &UIService::Shown::modelName))
-            flaws.push_back(window + " isn't open");
+            flaws.push_back("its name promises the window " + window + ", which isn't open");
     return flaws;
 }
 
@@ -133,11 +148,17 @@ void GameWords::teachWindows() {
         return listed(names);
     });
     words.add("window", [](Words name) {
-        return Value(std::ranges::count(openViews(), only(name, "a window's NAME"), &UIService::Shown::modelName) > 0);
+        return Value(std::ranges::count(openViews(), windowNamed(name), &UIService::Shown::modelName) > 0);
+    });
+    words.add("controls", [](Words) {
+        std::vector<std::string> names;
+        for (const Pressable& control : pressableControls())
+            if (!control.name.ends_with('/') && !std::ranges::count(names, control.name)) names.push_back(control.name);
+        return Value(asLines(names));
     });
     words.add("state", [](Words name) {
         const auto views = openViews();
-        const auto found = std::ranges::find(views, only(name, "a window's NAME"), &UIService::Shown::modelName);
+        const auto found = std::ranges::find(views, windowNamed(name), &UIService::Shown::modelName);
         if (found == views.end()) throw Error("no window " + name[0] + " is open");
         return listed(found->view->currentStates());
     });

@@ -40,6 +40,17 @@ std::string reasonOf(const Error& problem, const std::filesystem::path& home) {
     return localized(known->second, {(home / Books::FILE_NAME).string()});
 }
 
+/// Told before the game opens, and not when it asks for its login.
+void checkStart(const std::filesystem::path& content, const std::string& start) {
+    const std::filesystem::path folder = content / "harbour/starts";
+    if (exists(folder / (start + ".xml"))) return;
+    std::vector<std::string> names;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) names.push_back(entry.path().stem().string());
+    std::ranges::sort(names);
+    throw Error("there is no start " + start + "; there are " +
+                Value(Value::List(names.begin(), names.end())).asText());
+}
+
 }  // namespace
 
 struct OwnHarbour::Transport : HttpTransport {
@@ -55,7 +66,12 @@ OwnHarbour::OwnHarbour(std::filesystem::path home, const std::string& start)
                 .home = std::move(home),
                 .unixSeconds = [] { return platform().clock().unixSeconds(); },
                 .isRepeatable = platform().clock().isStepped()} {
-    if (!start.empty()) _settings.start = start;
+    if (!start.empty()) {
+        checkStart(_settings.content, start);
+        if (exists(_settings.home / Books::FILE_NAME))
+            std::fputs("There is a game in this home already; --start counts for new ones.\n", stderr);
+        _settings.start = start;
+    }
     _shelf = std::async(std::launch::async, [content = _settings.content] { return ContentShelf(content); });
 }
 
