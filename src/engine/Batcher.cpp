@@ -191,11 +191,22 @@ bool Batcher::finish() {
     if (!_isStale && !_isFlushed && *_recording == *_shown) return false;
     _isStale = _isFlushed;
     submit();
+    _graphics->endScenes();
     _recording.swap(_shown);
     return true;
 }
 
 void Batcher::flush() {
+    submitSoFar();
+    if (_isPainting) _graphics->endScenes();
+}
+
+void Batcher::beginScene() {
+    submitSoFar();
+    if (_isPainting) _graphics->beginScenes(_clip, _width, _height, _samples);
+}
+
+void Batcher::submitSoFar() {
     endRun();
     submit();
     const int background = _recording->background;

@@ -51,9 +51,16 @@ public:
     void beginRun(const std::vector<std::shared_ptr<TextureStorage>>& priority);
     void endRun();
 
-    /// Draws everything so far. For code that then draws with OpenGL itself, and may leave any state behind. It finds
-    /// the depth buffer cleared once a frame.
+    /// Draws everything so far. For code that then draws with OpenGL itself, and may leave any state behind.
     void flush();
+    /// The same for a 3D scene, which must stay inside the clip. It finds the depth of the scenes before it, unless
+    /// something flat lies between.
+    void beginScene();
+    /// Samples a pixel that smooth the edges of 3D scenes; 0 for none.
+    void setSamples(int samples) {
+        _samples = samples;
+        invalidate();
+    }
 
     /// The stage, in pixels.
     int width() const { return _width; }
@@ -85,6 +92,7 @@ private:
              const std::optional<Rect>& scissor);
     int use(const Filter* filter, const TextureStorage& storage);
     std::size_t orderOf(const TextureStorage& storage) const;
+    void submitSoFar();
     void submit();
 
     std::unique_ptr<Graphics> _graphics;
@@ -94,7 +102,7 @@ private:
     Rect _clip;
     std::vector<std::shared_ptr<TextureStorage>> _priority;
     std::size_t _runStart = 0;
-    int _width = 0, _height = 0, _inspectedCall = 0;
+    int _width = 0, _height = 0, _inspectedCall = 0, _samples = 0;
     bool _isFlushed = false, _isStale = true, _isPainting = true;
 };
 

@@ -69,6 +69,7 @@ void Engine::start(const Ref<Window>& window) {
     const auto text = [](unsigned name) { return reinterpret_cast<const char*>(glGetString(name)); };
     _driver = std::string(text(GL_RENDERER)) + ", " + text(GL_VERSION);
     _batcher = std::make_unique<Batcher>(window);
+    _batcher->setSamples(_antiAliasing);
     _context._window = window;
     _textures._window = window;
 
@@ -116,27 +117,17 @@ void Engine::update(int milliseconds) {
 void Engine::setAntiAliasing(int samples) {
     if (samples == _antiAliasing) return;
     _antiAliasing = samples;
-    _smoothed = nullptr;
-    if (_batcher) _batcher->invalidate();
+    if (_batcher) _batcher->setSamples(samples);
 }
 
 void Engine::draw() {
     const Ref<Window>& window = _context.window();
     if (window->isDisposed() || !window->isActive()) return;
     window->makeCurrent();
-    if (!_paints) {
-        _batcher->start(window->width(), window->height(), _background, false);
-        return render();
-    }
-    if (_antiAliasing > 0) {
-        if (!_smoothed || _smoothed->width() != window->width() || _smoothed->height() != window->height())
-            _smoothed = std::make_unique<OffscreenPicture>(window, _antiAliasing);
-        _smoothed->enter();
-    }
-    _batcher->start(window->width(), window->height(), _background);
+    _batcher->start(window->width(), window->height(), _background, _paints);
     render();
-    const bool isNew = !isDisposed() && _batcher->finish();
-    if (_smoothed) isNew ? _smoothed->show() : OffscreenPicture::leave();
+    if (!_paints || isDisposed()) return;
+    const bool isNew = _batcher->finish();
     if (_checksErrors) checkErrors();
     if (isNew) window->present();
 }
@@ -150,7 +141,7 @@ Ref<Bitmap> Engine::capture() {
     const Ref<Window>& window = _context.window();
     if (window->isDisposed()) throw Error("A closed window has no picture");
     window->makeCurrent();
-    OffscreenPicture picture(window, _antiAliasing);
+    OffscreenPicture picture(window);
     picture.enter();
     _batcher->invalidate();
     _batcher->start(window->width(), window->height(), _background);

@@ -10,8 +10,6 @@
 
 namespace brinvale {
 
-class OffscreenPicture;
-
 /// What the engine draws on and hears from.
 class EngineContext {
 public:
@@ -83,7 +81,7 @@ public:
     /// 0xRRGGBB.
     void setBackground(int color) { _background = color; }
 
-    /// Samples a pixel that smooth the edges of ships and turned pictures: 2 or 4, or 0 for none.
+    /// Samples a pixel that smooth the edges of 3D scenes: 2 or 4, or 0 for none.
     int antiAliasing() const { return _antiAliasing; }
     void setAntiAliasing(int samples);
 
@@ -126,7 +124,6 @@ private:
     EngineContext _context;
     TextureManager _textures;
     std::unique_ptr<Batcher> _batcher;
-    std::unique_ptr<OffscreenPicture> _smoothed;  // where frames are drawn that have several samples a pixel
     Ref<Node> _root;
     Ref<Overlay> _overlay;
     std::string _driver;

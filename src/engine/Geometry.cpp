@@ -11,6 +11,11 @@ Rect Rect::intersection(const Rect& other) const {
             std::max(0.0, std::min(bottom(), other.bottom()) - top)};
 }
 
+Rect Rect::joined(const Rect& other) const {
+    const double left = std::min(x, other.x), top = std::min(y, other.y);
+    return {left, top, std::max(right(), other.right()) - left, std::max(bottom(), other.bottom()) - top};
+}
+
 Transform Transform::rotate(double angle) {
     const double sine = std::sin(angle), cosine = std::cos(angle);
     return {cosine, sine, -sine, cosine, 0, 0};

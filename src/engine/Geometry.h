@@ -19,6 +19,8 @@ struct Rect {
         return x < other.right() && other.x < right() && y < other.bottom() && other.y < bottom();
     }
     Rect intersection(const Rect& other) const;
+    /// The smallest one that holds both.
+    Rect joined(const Rect& other) const;
     bool operator==(const Rect&) const = default;
 };
 

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "base/Error.h"
+#include "engine/SmoothPicture.h"
 #include "engine/TexturePage.h"
 #include "platform/Window.h"
 
@@ -91,20 +92,49 @@ constexpr std::string_view FILTER_SHADER_END = R"(
     }
     void main() { result = shade((uv - area.xy) / area.zw, colour); })";
 
-/// Whether a run shows icons or faces at less than half their size. A world that is seen from afar is not meant: four
-/// samples for each of its pixels would cost too much.
-bool hasShrunkPictures(const Recording::Run& run, const Recording& recording, double stageArea) {
-    if (run.state.filtering != TextureFilter::LINEAR) return false;
+double areaOf(std::size_t quad, const Recording& recording) {
+    const auto &first = recording.vertices[4 * quad], &last = recording.vertices[4 * quad + 2];
+    return std::abs(double(last.x - first.x) * (last.y - first.y));
+}
+
+/// Whether a quad shows an icon or a face at less than half its size.
+bool isShrunk(std::size_t quad, const Recording::Run& run, const Recording& recording) {
+    const auto &first = recording.vertices[4 * quad], &last = recording.vertices[4 * quad + 2];
+    return std::abs(last.u - first.u) * run.page->width() > 2 * std::abs(last.x - first.x) &&
+           std::abs(last.v - first.v) * run.page->height() > 2 * std::abs(last.y - first.y);
+}
+
+/// Divides a run, `draw(first, end, isShrinking)`, since four samples for each pixel cost too much for what isn't
+/// shrunk. The same goes for a world that is seen from afar.
+template <class Draw>
+void drawStretches(const Recording::Run& run, const Recording& recording, double stageArea, Draw draw) {
+    const std::size_t runEnd = run.first + run.count;
     double shrunkArea = 0;
-    for (std::size_t quad = run.first; quad < run.first + run.count; ++quad) {
-        const auto &first = recording.vertices[4 * quad], &last = recording.vertices[4 * quad + 2];
-        const float width = std::abs(last.x - first.x), height = std::abs(last.y - first.y);
-        if (std::abs(last.u - first.u) * run.page->width() > 2 * width &&
-            std::abs(last.v - first.v) * run.page->height() > 2 * height)
-            shrunkArea += width * height;
-        if (shrunkArea > stageArea / 8) return false;
+    for (std::size_t quad = run.first; quad < runEnd; ++quad)
+        if (isShrunk(quad, run, recording)) shrunkArea += areaOf(quad, recording);
+    if (shrunkArea == 0 || shrunkArea > stageArea / 8 || run.state.filtering != TextureFilter::LINEAR)
+        return draw(run.first, runEnd, false);
+
+    // What lies before, between and behind the icons comes along unless it is worth a call of its own.
+    const double worthwhile = stageArea / 4;
+    std::size_t drawn = run.first, shrunkEnd = run.first;
+    double areaSince = 0;
+    for (std::size_t quad = run.first; quad < runEnd; ++quad) {
+        if (!isShrunk(quad, run, recording)) {
+            areaSince += areaOf(quad, recording);
+            continue;
+        }
+        if (areaSince > worthwhile) {
+            if (drawn < shrunkEnd) draw(drawn, shrunkEnd, true);
+            draw(shrunkEnd, quad, false);
+            drawn = quad;
+        }
+        shrunkEnd = quad + 1;
+        areaSince = 0;
     }
-    return shrunkArea > 0;
+    const bool hasPlainEnd = areaSince > worthwhile;
+    draw(drawn, hasPlainEnd ? shrunkEnd : runEnd, true);
+    if (hasPlainEnd) draw(shrunkEnd, runEnd, false);
 }
 
 unsigned compile(unsigned kind, std::string_view text) {
@@ -167,14 +197,14 @@ void Graphics::clear(int background) {
     _drawCalls = 0;
     glDisable(GL_SCISSOR_TEST);
     glColorMask(true, true, true, true);
-    glDepthMask(true);
     glClearColor(((background >> 16) & 255) / 255.0f, ((background >> 8) & 255) / 255.0f, (background & 255) / 255.0f,
                  1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void Graphics::draw(const Recording& recording, int width, int height, int inspectedCall) {
     if (recording.runs.empty()) return;
+    endScenes();
     upload(recording);
     glViewport(0, 0, width, height);
     glDisable(GL_DEPTH_TEST);
@@ -185,14 +215,43 @@ void Graphics::draw(const Recording& recording, int width, int height, int inspe
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glColorMask(true, true, true, true);
 
-    for (const Recording::Run& run : recording.runs) {
+    const auto drawQuads = [&](std::size_t first, std::size_t end) {
         ++_drawCalls;
-        if (inspectedCall && inspectedCall != _drawCalls) continue;
-        set(run, recording, width, height);
-        glDrawElements(GL_TRIANGLES, static_cast<int>(run.count * 6), GL_UNSIGNED_INT,
-                       reinterpret_cast<const void*>(run.first * 6 * sizeof(std::uint32_t)));
+        if (inspectedCall && inspectedCall != _drawCalls) return;
+        glDrawElements(GL_TRIANGLES, static_cast<int>((end - first) * 6), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(first * 6 * sizeof(std::uint32_t)));
+    };
+    for (const Recording::Run& run : recording.runs) {
+        bind(run, height);
+        if (run.state.filter >= 0) {
+            use(recording.filters[run.state.filter], width, height);
+            drawQuads(run.first, run.first + run.count);
+            continue;
+        }
+        drawStretches(run, recording, double(width) * height,
+                      [&](std::size_t first, std::size_t end, bool isShrinking) {
+                          use(isShrinking ? SHRINKING_SHADER : nullptr, width, height);
+                          drawQuads(first, end);
+                      });
     }
     glBindVertexArray(0);
+}
+
+void Graphics::beginScenes(const Rect& area, int width, int height, int samples) {
+    if (samples > 0) {
+        if (!_smooth || !_smooth->fits(width, height, samples))
+            _smooth = std::make_unique<SmoothPicture>(_window.lock(), width, height, samples);
+        _smooth->enter(area);
+    } else if (!_isInScenes) {
+        glDisable(GL_SCISSOR_TEST);
+        glDepthMask(true);
+        glClear(GL_DEPTH_BUFFER_BIT);
+    }
+    _isInScenes = true;
+}
+
+void Graphics::endScenes() {
+    if (std::exchange(_isInScenes, false) && _smooth) _smooth->leave();
 }
 
 void Graphics::upload(const Recording& recording) {
@@ -223,29 +282,32 @@ void Graphics::upload(const Recording& recording) {
     attribute(TINT, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, tint));
 }
 
-void Graphics::set(const Recording::Run& run, const Recording& recording, int width, int height) {
-    if (run.state.scissor) {
+void Graphics::bind(const Recording::Run& run, int height) {
+    if (const auto& scissor = run.state.scissor) {
         glEnable(GL_SCISSOR_TEST);
-        glScissor(int(run.state.scissor->x), height - int(run.state.scissor->bottom()), int(run.state.scissor->width),
-                  int(run.state.scissor->height));
+        glScissor(int(scissor->x), height - int(scissor->bottom()), int(scissor->width), int(scissor->height));
     } else {
         glDisable(GL_SCISSOR_TEST);
     }
     glActiveTexture(GL_TEXTURE0);
     run.page->bind(run.state.filtering);
+}
 
-    const auto* filter = run.state.filter < 0 ? nullptr : &recording.filters[run.state.filter];
-    const bool shrinks = !filter && hasShrunkPictures(run, recording, double(width) * height);
-    const Program& program = this->program(filter ? filter->shader : shrinks ? SHRINKING_SHADER : nullptr);
+const Graphics::Program& Graphics::use(const char* shader, int width, int height) {
+    const Program& program = this->program(shader);
     glUseProgram(program.name);
     glUniform2f(program.stage, 2.0f / width, -2.0f / height);
-    if (!filter) return;
-    glUniform4fv(program.area, 1, filter->area.data());
-    glUniform4fv(program.parameters, filter->parameters.size(), filter->parameters[0].data());
-    if (!filter->map) return;
-    glUniform4fv(program.mapArea, 1, filter->mapArea.data());
+    return program;
+}
+
+void Graphics::use(const Recording::FilterUse& filter, int width, int height) {
+    const Program& program = use(filter.shader, width, height);
+    glUniform4fv(program.area, 1, filter.area.data());
+    glUniform4fv(program.parameters, filter.parameters.size(), filter.parameters[0].data());
+    if (!filter.map) return;
+    glUniform4fv(program.mapArea, 1, filter.mapArea.data());
     glActiveTexture(GL_TEXTURE1);
-    filter->map->bind(TextureFilter::LINEAR);
+    filter.map->bind(TextureFilter::LINEAR);
 }
 
 const Graphics::Program& Graphics::program(const char* filter) {
@@ -264,62 +326,33 @@ const Graphics::Program& Graphics::program(const char* filter) {
     return program;
 }
 
-OffscreenPicture::OffscreenPicture(const Ref<Window>& window, int samples)
+OffscreenPicture::OffscreenPicture(const Ref<Window>& window)
     : _window(window), _width(window->width()), _height(window->height()) {
-    int most = 0;
-    glGetIntegerv(GL_MAX_SAMPLES, &most);
-    samples = std::clamp(samples, 0, most);
-
-    glGenRenderbuffers(3, _buffers);
-    const auto attach = [&](unsigned buffer, int samplesHere, unsigned format, unsigned place) {
+    glGenFramebuffers(1, &_framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    glGenRenderbuffers(2, _buffers);
+    const auto attach = [&](unsigned buffer, unsigned format, unsigned place) {
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samplesHere, format, _width, _height);
+        glRenderbufferStorage(GL_RENDERBUFFER, format, _width, _height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     };
-    glGenFramebuffers(1, &_drawn);
-    glBindFramebuffer(GL_FRAMEBUFFER, _drawn);
-    attach(_buffers[0], samples, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(_buffers[1], samples, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
-    _settled = _drawn;
-    if (samples > 0) {
-        glGenFramebuffers(1, &_settled);
-        glBindFramebuffer(GL_FRAMEBUFFER, _settled);
-        attach(_buffers[2], 0, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    }
+    attach(_buffers[0], GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(_buffers[1], GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
     leave();
 }
 
 OffscreenPicture::~OffscreenPicture() {
     if (!enterContext(_window)) return;
-    if (_settled != _drawn) glDeleteFramebuffers(1, &_settled);
-    glDeleteFramebuffers(1, &_drawn);
-    glDeleteRenderbuffers(3, _buffers);
+    glDeleteFramebuffers(1, &_framebuffer);
+    glDeleteRenderbuffers(2, _buffers);
 }
 
-void OffscreenPicture::enter() { glBindFramebuffer(GL_FRAMEBUFFER, _drawn); }
+void OffscreenPicture::enter() { glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer); }
 
 void OffscreenPicture::leave() { glBindFramebuffer(GL_FRAMEBUFFER, 0); }
 
-/// Makes one colour of a pixel's samples, ready to be read.
-void OffscreenPicture::settle() {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _drawn);
-    if (_settled == _drawn) return;
-    glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _settled);
-    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _settled);
-}
-
-void OffscreenPicture::show() {
-    settle();
-    glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    leave();
-}
-
 Ref<Bitmap> OffscreenPicture::read() {
-    settle();
+    enter();
     Pixels pixels{_width, _height, Bytes(std::size_t(_width) * _height * 4)};
     glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
     leave();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string_view>
 #include <unordered_map>
 
@@ -8,6 +9,7 @@
 
 namespace brinvale {
 
+class SmoothPicture;
 class Window;
 
 /// Makes the window's OpenGL context the current one. False once the window has gone, and all its memory with it.
@@ -30,6 +32,11 @@ public:
     /// The inspected call, counted from 1 over the frame, is the only one drawn; 0 draws all.
     void draw(const Recording& recording, int width, int height, int inspectedCall);
 
+    /// The caller draws 3D scenes with OpenGL itself, inside this part of the stage, until endScenes(). Their edges are
+    /// smoothed by so many samples a pixel.
+    void beginScenes(const Rect& area, int width, int height, int samples);
+    void endScenes();
+
     int drawCalls() const { return _drawCalls; }
 
 private:
@@ -39,20 +46,24 @@ private:
     };
     const Program& program(const char* filter);
     void upload(const Recording& recording);
-    void set(const Recording::Run& run, const Recording& recording, int width, int height);
+    void bind(const Recording::Run& run, int height);
+    const Program& use(const char* shader, int width, int height);
+    void use(const Recording::FilterUse& filter, int width, int height);
 
     const Weak<Window> _window;
     std::unordered_map<const char*, Program> _programs;
     unsigned _layout = 0, _vertices = 0, _indices = 0;
     std::size_t _quads = 0;  // that the indices are good for
+    std::unique_ptr<SmoothPicture> _smooth;
+    bool _isInScenes = false;
     int _drawCalls = 0;
 };
 
 /// Takes what is drawn, in place of the window.
 class OffscreenPicture {
 public:
-    /// As large as the window. With several samples a pixel, edges are smooth; the machine may have fewer.
-    explicit OffscreenPicture(const Ref<Window>& window, int samples = 0);
+    /// As large as the window.
+    explicit OffscreenPicture(const Ref<Window>& window);
     ~OffscreenPicture();
     OffscreenPicture(const OffscreenPicture&) = delete;
     OffscreenPicture& operator=(const OffscreenPicture&) = delete;
@@ -64,17 +75,12 @@ public:
     void enter();
     static void leave();
 
-    /// Copies the picture to the window.
-    void show();
     Ref<Bitmap> read();
 
 private:
-    void settle();
-
     const Weak<Window> _window;
     const int _width, _height;
-    unsigned _drawn = 0, _settled = 0;  // framebuffers; one and the same without samples
-    unsigned _buffers[3] = {};
+    unsigned _framebuffer = 0, _buffers[2] = {};
 };
 
 }  // namespace brinvale

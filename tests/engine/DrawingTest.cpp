@@ -265,32 +265,6 @@ TEST_F(Drawing, CamerasShowTheirOwnGroupAroundTheirPosition) {
     EXPECT_EQ(hex(shown([](Batcher&) {})->pixel(17, 9)), hex(BLACK));
 }
 
-TEST_F(Drawing, AntiAliasingSmoothsTheEdgesOfTurnedPictures) {
-    const auto sail = textures.create("sail", make<Bitmap>(20, 20, WHITE));
-    const auto greys = [](const Bitmap& picture) {
-        int count = 0;
-        for (int y = 0; y < picture.height(); ++y)
-            for (int x = 0; x < picture.width(); ++x)
-                count += picture.pixel(x, y) != BLACK && picture.pixel(x, y) != WHITE;
-        return count;
-    };
-    const auto draw = [&](Batcher& batcher) { batcher.draw(*sail, 30, 24, 1, 1, 0.3); };
-    EXPECT_EQ(greys(*shown(draw)), 0);
-    engine.setAntiAliasing(4);
-    EXPECT_GT(greys(*shown(draw)), 20);
-
-    // The window shows it too, also in another size.
-    machine.window->resize(90, 60);
-    const auto node = make<Node>();
-    node->setCameraGroup(1);
-    node->setComponent(make<Scene>())->draw = draw;
-    engine.root()->addChild(node);
-    machine.advance(20);
-    const auto picture = machine.window->capture();
-    EXPECT_EQ(hex(picture->pixel(30, 24)), hex(WHITE));
-    EXPECT_GT(greys(*picture), 20);
-}
-
 TEST(Engine, MayGoInTheMiddleOfAFrameAndSoMayItsWindow) {
     for (const bool isEngine : {true, false}) {
         TestEngine machine(64, 48);

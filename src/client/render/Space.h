@@ -8,11 +8,15 @@
 /// (x, y), z high, is at (x, -2y, z) here and is seen at (x, y - 0.866z).
 namespace brinvale::space {
 
-inline constexpr int CAMERA_ANGLE = 120;            ///< degrees about x
+inline constexpr int CAMERA_ANGLE = 120;  ///< degrees about x
+inline constexpr float WATER_HEIGHT = 1;
 inline constexpr double COMPENSATION_FACTOR = 0.5;  ///< what that tilt leaves of a length along y
 
 /// From this space to the world.
 glm::mat4 cameraMatrix();
+
+/// The same for what swims. Its depths are counted from the water, which is the far plane: what lies below isn't drawn.
+glm::mat4 swimmersCameraMatrix();
 
 inline glm::vec3 positionOf(double isoX, double isoY, double isoZ = 0) {
     return glm::vec3(isoX, -isoY / COMPENSATION_FACTOR, isoZ);

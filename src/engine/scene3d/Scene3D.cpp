@@ -40,10 +40,14 @@ constexpr std::string_view MODEL_VERTEX_SHADER = R"(
 
 constexpr std::string_view MODEL_FRAGMENT_SHADER = R"(
     uniform sampler2D picture;
+    uniform float leastAlpha;
     EVEN in vec2 uv;
     EVEN in vec4 shade;
     out vec4 result;
-    void main() { result = texture(picture, uv) * shade; })";
+    void main() {
+        result = texture(picture, uv) * shade;
+        result.a = max(result.a, leastAlpha);
+    })";
 
 /// The one program for all scenes, in the window that the engine draws on.
 class Shading {
@@ -57,12 +61,12 @@ public:
             _program = linkProgram(MODEL_VERTEX_SHADER, MODEL_FRAGMENT_SHADER);
             const auto find = [this](const char* name) { return glGetUniformLocation(_program, name); };
             place = find("place"), direction = find("direction"), ambient = find("ambient");
-            light = find("light"), area = find("area"), reach = find("reach");
+            light = find("light"), area = find("area"), reach = find("reach"), leastAlpha = find("leastAlpha");
         }
         glUseProgram(_program);
     }
 
-    int place = -1, direction = -1, ambient = -1, light = -1, area = -1, reach = -1;
+    int place = -1, direction = -1, ambient = -1, light = -1, area = -1, reach = -1, leastAlpha = -1;
 
 private:
     void release() {
@@ -196,7 +200,7 @@ Ref<Model3D> Scene3D::find(std::string_view name) const {
 
 void Scene3D::draw(Batcher& batcher, const glm::mat4& camera, Mode mode) {
     if ((_opaque.empty() && _transparent.empty()) || batcher.clip().isEmpty() || !batcher.isPainting()) return;
-    batcher.flush();
+    batcher.beginScene();
     Engine& engine = Engine::instance();
     const Ref<Window>& window = engine.context().window();
     if (!_geometry || !_geometry->isIn(window)) _geometry = std::make_unique<Geometry>(window, _models);
@@ -224,11 +228,14 @@ void Scene3D::draw(Batcher& batcher, const glm::mat4& camera, Mode mode) {
 
     const bool isSolid = mode != ADDED && _tint.a >= 1;
     isSolid ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
+    // Whatever its pictures say: nothing shines through, also not where scenes have a picture of their own.
+    glUniform1f(shading.leastAlpha, isSolid ? 1 : 0);
     const glm::mat4 toStage = projection(batcher, engine.farPlane()) * camera;
     drawModels(_opaque, toStage);
     if (_transparent.empty()) return glBindVertexArray(0);
 
     glEnable(GL_BLEND);
+    glUniform1f(shading.leastAlpha, 0);
     glDepthMask(false);
     drawModels(_transparent, toStage);
     glDepthMask(true);
@@ -273,8 +280,8 @@ void Scene3D::drawModels(const std::vector<Ref<Model3D>>& models, const glm::mat
 
 void Scene3D::clearDepth(Batcher& batcher) {
     if (!batcher.isPainting()) return;
-    batcher.flush();
-    glDisable(GL_SCISSOR_TEST);
+    batcher.beginScene();
+    setMask(batcher);
     glDepthMask(true);
     glClear(GL_DEPTH_BUFFER_BIT);
 }

@@ -55,7 +55,7 @@ public:
     /// Draws over all that has been drawn so far, in the batcher's view and mask. Scenes hide each other by depth.
     void draw(Batcher& batcher, const glm::mat4& camera, Mode mode = LIT);
 
-    /// Lets the next scene be drawn over all others.
+    /// Lets the next scene be drawn over all others, in the batcher's mask.
     static void clearDepth(Batcher& batcher);
 
     /// What it takes in memory, without its textures.

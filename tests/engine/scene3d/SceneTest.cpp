@@ -165,6 +165,43 @@ TEST_F(Scenes, AreDrawnAmongThePictures) {
     }
 }
 
+TEST_F(Scenes, HaveSmoothEdgesOnlyWhereThePlayerWantsThem) {
+    const auto sail = plate(10), keel = plate(10, "red");
+    sail->setMatrix(glm::rotate(at(20, 20), 0.3f, {0, 0, 1}));
+    keel->setMatrix(at(26, 20, -5));
+    const auto isGrey = [](std::uint32_t argb) { return (argb & 255) > 0 && (argb & 255) < 255; };
+    const auto greys = [&](const Bitmap& picture) {
+        int count = 0;
+        for (int y = 0; y < picture.height(); ++y)
+            for (int x = 0; x < picture.width(); ++x) count += isGrey(picture.pixel(x, y));
+        return count;
+    };
+    const auto draw = [&](Batcher& b) {
+        b.draw(*red, 50, 20);
+        sail->draw(b, view);
+        keel->draw(b, view);
+        b.draw(*red, 8, 8);
+        sail->draw(b, view);  // once more, over what is flat
+        b.draw(*red, 50, 40);
+    };
+    EXPECT_EQ(greys(*shown(draw)), 0);
+    engine.setAntiAliasing(4);
+    const auto picture = shown(draw);
+    EXPECT_GT(greys(*picture), 20);
+    for (const Pixel& pixel : {Pixel{20, 20, WHITE}, {12, 12, WHITE}, {50, 20, RED}, {50, 40, RED}, {60, 20, BLACK}})
+        EXPECT_EQ(hex(picture->pixel(pixel.x, pixel.y)), pixel.colour) << pixel.x << ", " << pixel.y;
+
+    // The window shows them, too, also in another size.
+    machine.window->resize(90, 60);
+    const auto node = make<Node>();
+    node->setCameraGroup(1);
+    node->setComponent(make<Painting>())->draw = draw;
+    engine.root()->addChild(node);
+    machine.advance(20);
+    EXPECT_GT(greys(*machine.window->capture()), 20);
+    engine.setAntiAliasing(0);
+}
+
 TEST_F(Scenes, HavePartsOfTheirOwn) {
     const auto scene = plate(10, "red");
     const auto part = scene->find("plate");

@@ -60,6 +60,7 @@ void ActorView::render(Batcher& batcher, const glm::mat4& cameraMatrix, int delt
     _scene->setLightColor(light.lightColor());
     _scene->setLightDirection(light.direction());
     _scene->setTint(glm::vec4(float(alpha())));
+    const MaskScope around(batcher, batcher.view().bounds(area));
     _scene->draw(batcher, cameraMatrix);
 }
 

@@ -61,7 +61,7 @@ void removeViewOf(const Ref<Model>& model, std::vector<Ref<View>>& views, Partic
 const std::string& VesselLayerRenderer::lastRenderedModel() { return ProcessState::of<RenderedModel>().name; }
 
 void VesselLayerRenderer::init() {
-    _cameraMatrix = space::cameraMatrix();
+    _cameraMatrix = space::swimmersCameraMatrix();
     _particles = make<ParticleSystemsManager>(_cameraMatrix);
     _waterHandle = context().assetStorage().getScene3d(WATER_MODEL);
     _waterHandle->addObserver(this, on<&VesselLayerRenderer::onWater>(this));
@@ -246,26 +246,12 @@ void VesselLayerRenderer::onWater() {
     _isWaterClear = !_water->textures().empty() && std::ranges::all_of(_water->textures(), isClearPicture);
 }
 
-/// The plane follows the camera. By its depth it hides whatever is under water.
+/// The plane follows the camera, and adds its glitter. One that is clear has none.
 void VesselLayerRenderer::drawWater(const RenderData& data) {
-    if (!_water) return;
-    const glm::vec3 twice(2, 2, 1);
-    _water->setMatrix(glm::scale(glm::translate(glm::mat4(1), glm::vec3(data.view.x, -data.view.y, 1)), twice));
-    const glm::mat4 waterMatrix = glm::scale(_cameraMatrix, twice);
-    if (!_isWaterClear) return _water->draw(data.context, waterMatrix, Scene3D::ADDED);
-
-    // One that adds no light of its own is needed only where something swims.
-    const auto drawAround = [&](const auto& views) {
-        for (const auto& view : views) {
-            const MaskScope around(data.context, data.context.view().bounds(view->place(_cameraMatrix)));
-            _water->draw(data.context, waterMatrix, Scene3D::ADDED);
-        }
-    };
-    drawAround(_boats);
-    drawAround(_boatCargo);
-    drawAround(_ships);
-    drawAround(_cargo);
-    drawAround(_barrels);
+    if (!_water || _isWaterClear) return;
+    const glm::vec3 twice(2, 2, 1), corner(data.view.x, -data.view.y, space::WATER_HEIGHT);
+    _water->setMatrix(glm::scale(glm::translate(glm::mat4(1), corner), twice));
+    _water->draw(data.context, glm::scale(_cameraMatrix, twice), Scene3D::ADDED);
 }
 
 // Finding

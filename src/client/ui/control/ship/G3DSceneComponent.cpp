@@ -44,9 +44,9 @@ void G3DSceneComponent::render(const Camera&, Batcher& batcher) {
     _scene->setLightDirection(light.direction());
     _scene->setTint(glm::vec4(1));
 
-    Scene3D::clearDepth(batcher);
     std::optional<MaskScope> mask;
     if (renderMask) mask.emplace(batcher, *renderMask);
+    Scene3D::clearDepth(batcher);
     _scene->draw(batcher, space::cameraMatrix());
 }
 
