@@ -27,6 +27,7 @@
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/login/KorvaneApp.h"
 #include "client/service/screens/IWorldScreen.h"
+#include "client/service/sounds/SoundService.h"
 #include "client/start/Game.h"
 #include "client/ui/WindowTable.h"
 #include "client/ui/control/hud/MainHUDControl.h"
@@ -206,6 +207,8 @@ void GameWords::teachPlayer() {
         if (!material) throw Error("there is no material " + id[0]);
         return Value(material->amount());
     });
+    words.add("heard",
+              [](Words name) { return Value(context().soundService().isPlayingFx(only(name, "an effect's name"))); });
     words.add("unsent", [](Words) { return Value(context().communicationStack().tasksWaitingCount()); });
     words.add("game", [](Words) { return Value(asLines(gameLines())); });
 }

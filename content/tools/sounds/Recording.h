@@ -39,6 +39,7 @@ public:
     /// the peak.
     void level(double loudness, double peak = 0.7);
 
+    bool isRound() const { return _form == Form::ROUND; }
     double seconds() const { return static_cast<double>(_left.size()) / RATE; }
     double loudness() const;
     double peak() const;

@@ -68,7 +68,14 @@ std::int64_t OffersModel::getEndTime(const ShipModel& ship) const {
 }
 
 void OffersModel::announce(const Ref<ShipModel>& ship) {
-    if (ship) dispatchEvent(OffersModelEvent(OffersModelEvent::SHIP_ADDED, ship));
+    if (!ship) return;
+    ship->addEventListener(ShipModelEvent::SAILING_TO_DOCKS_FINISHED, on<&OffersModel::ringFor>(this));
+    dispatchEvent(OffersModelEvent(OffersModelEvent::SHIP_ADDED, ship));
+}
+
+void OffersModel::ringFor(const Event& event) {
+    const ShipModel& ship = *static_cast<ShipModel*>(event.target);
+    playFx(ship.sourceType() == SourceType::ITEMS_OFFER ? FxKey::ITEM_OFFER : FxKey::SHIP_OFFER);
 }
 
 void OffersModel::onShipStateChanged(const Event& event) {
@@ -77,9 +84,6 @@ void OffersModel::onShipStateChanged(const Event& event) {
     switch (ship->state()) {
         case ShipModel::PENDING:
             ShipDock::tryToAssignArrivalDock(*ship, _shipDocks);
-            break;
-        case ShipModel::AT_DOCKS:
-            playFx(ship->sourceType() == SourceType::ITEMS_OFFER ? FxKey::ITEM_OFFER : FxKey::SHIP_OFFER);
             break;
         case ShipModel::FROM_DOCKS:
             if (dock) dock->setDepartingShip(ship.get());
@@ -96,6 +100,7 @@ void OffersModel::onShipStateChanged(const Event& event) {
             break;
         case ShipModel::IDLE:
         case ShipModel::TO_DOCKS:
+        case ShipModel::AT_DOCKS:
             break;
     }
     dispatchEvent(OffersModelEvent(OffersModelEvent::SHIP_STATE_CHANGED, ship));

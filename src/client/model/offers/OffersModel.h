@@ -70,6 +70,8 @@ private:
     Ref<ShipModel> addShip(std::string_view sourceType, const std::string& shipDefId, const std::string& offerId,
                            std::int64_t created);
     void announce(const Ref<ShipModel>& ship);
+    /// Only for a new offer: who comes back from an earlier login is no news.
+    void ringFor(const Event& event);
     void onShipStateChanged(const Event& event);
     void passOn(ShipDock* dock);
     void sendAway(std::string_view sourceType);

@@ -79,7 +79,9 @@ void VesselsModel::initShips(const XmlNode& reply) {
 
     sortChronologicaly();
     const std::int64_t now = _clock->timestamp();
+    _isResuming = true;
     for (const auto& ship : getShips()) resume(*ship, now);
+    _isResuming = false;
 }
 
 /// Puts the ship where it would be had the game been running.
@@ -311,7 +313,9 @@ void VesselsModel::onShipStateChanged(const Event& event) {
     switch (ship.state()) {
         case ShipModel::AT_DOCKS: {
             const bool isSteamer = ship.definition().propulsion() == PropulsionType::STEAM;
-            playFx((isSteamer ? FxKey::SHIP_STEAM_ARRIVAL : FxKey::SHIP_WIND_ARRIVAL)[Utils::randomNumber(0, 1)]);
+            const auto& sounds = isSteamer ? FxKey::SHIP_STEAM_ARRIVAL : FxKey::SHIP_WIND_ARRIVAL;
+            const auto sound = sounds[Utils::randomNumber(0, 1)];
+            if (!_isResuming) playFx(sound);  // nobody hears those that have lain there all along
             break;
         }
         case ShipModel::FROM_DOCKS:

@@ -210,6 +210,7 @@ private:
 
     std::vector<Ref<ShipModel>> _ships;
     std::vector<Ref<ShipDock>> _shipDocks;
+    bool _isResuming = false;                                 // the ships of the login take their places
     OrderedMap<std::string, Ref<ShipCargoModel>> _shipCargo;  // by the id of its ship
     OrderedMap<std::string, double> _cargoOnTheWayStruct;     // by material
     std::optional<SendShipData> _sendShipData;

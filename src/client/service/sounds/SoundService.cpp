@@ -36,6 +36,10 @@ void SoundService::playFx(std::string_view soundName, bool isSingletonSound) {
     _fxPlayer->play(soundName, isSingletonSound);
 }
 
+bool SoundService::isPlayingFx(std::string_view soundName) const {
+    return _fxPlayer && _fxPlayer->isPlaying(soundName);
+}
+
 void SoundService::playMusic(std::string_view defId) {
     if (isDisposed()) return;
     const auto definition = context().definitions().getDefinition<MusicDefinition>(ObjectType::MUSIC, defId);

@@ -25,6 +25,7 @@ public:
 
     /// A singleton is dropped while an effect of its name is loading or playing.
     void playFx(std::string_view soundName, bool isSingletonSound = false);
+    bool isPlayingFx(std::string_view soundName) const;
     /// Changes to the track and the ambient sounds of a music definition; the track before fades out.
     void playMusic(std::string_view defId);
     /// Of everything: 0 to 1.

@@ -22,11 +22,15 @@ void FxSound::onDispose() {
 }
 
 void FxPlayer::play(std::string_view contentName, bool isSingletonSound, int repeatCount) {
-    if (isSingletonSound && std::ranges::find(_fx, contentName, &FxSound::contentName) != _fx.end()) return;
+    if (isSingletonSound && isPlaying(contentName)) return;
     const auto fx = make<FxSound>(contentName, _volume * _masterVolume, repeatCount);
     if (fx->isDisposed()) return;
     fx->addEventListener(FxSoundEvent::DISPOSED, on<&FxPlayer::onEnded>(this));
     _fx.push_back(fx);
+}
+
+bool FxPlayer::isPlaying(std::string_view contentName) const {
+    return std::ranges::find(_fx, contentName, &FxSound::contentName) != _fx.end();
 }
 
 void FxPlayer::onEnded(const Event& event) {

@@ -38,6 +38,7 @@ public:
     void mute(bool muted);
     void setVolume(double volume);
     void setMasterVolume(double volume);
+    bool isPlaying(std::string_view contentName) const;
 
 protected:
     void onDispose() override { mute(true); }

@@ -145,7 +145,7 @@ void ShipsOffer::onBtnGemBuy() {
 
 void ShipsOffer::buy(ShipModel& ship, bool forGems) {
     BuyShipsOfferCommand{ship, forGems};
-    playFx(FxKey::UI_CLOSE);
+    playFx(FxKey::SHIP_BOUGHT);
     close();
 }
 

@@ -95,6 +95,7 @@ bool SpecialPackPaymentConfirmation::showPurchase(const std::string& defId) {
             if (reward.defId == Material::GEM) gems += amount;
             creditOnClose(reward.defId, amount);
         } else if (const auto ship = definitions.getDefinition<ShipDefinition>(reward.objectType, reward.defId)) {
+            playFx(FxKey::SHIP_BOUGHT);
             showShip(*ship);
         }
     }

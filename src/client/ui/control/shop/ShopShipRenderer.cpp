@@ -27,6 +27,11 @@ bool isShipStillForSale(const std::string& defId) {
                                [&](const ShipDTO& offer) { return offer.defId == defId && offer.isUnlocked(); });
 }
 
+void buy(const ShipDefinition& ship, bool forGems) {
+    BuyShipCommand(ship, forGems);
+    playFx(FxKey::SHIP_BOUGHT);
+}
+
 }  // namespace
 
 ShopShipRenderer::ShopShipRenderer() : ShipCard("imgNotificationRed") {
@@ -71,7 +76,7 @@ void ShopShipRenderer::setData(const Value& item) {
     const bool isNew = ship.versionId() == context().contentSettings().newContentVersion();
     _imgNew->setVisible(isNew);
     _lblNew->setVisible(isNew);
-    showOfferStars(*_grpStars, *offer.definition, false);
+    showOfferStars(*_grpStars, *offer.definition);
     showAvailability(offer);
 }
 
@@ -93,7 +98,7 @@ void ShopShipRenderer::buyForMaterials() {
     playFx(FxKey::UI_CLICKED);
     const ShipDTO offer = *itemDTO();  // the payment fills the card anew
     if (!isShipStillForSale(offer.defId) || DTOUtil::missingMaterials(offer.materialPrice)) return;
-    BuyShipCommand(*offer.definition, false);
+    buy(*offer.definition, false);
     animateBoughtStamp();
 }
 
