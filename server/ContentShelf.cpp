@@ -37,6 +37,10 @@ std::string_view listOf(std::string_view name) {
 
 }  // namespace
 
+std::string ContentShelf::mainListOf(std::string_view theme) {
+    return std::string(theme) + (theme.empty() ? "" : "/") + std::string(MAIN_LIST);
+}
+
 ContentShelf::ContentShelf(std::filesystem::path folder) : _folder(std::move(folder)) { refresh(); }
 
 void ContentShelf::refresh() {
@@ -83,8 +87,12 @@ void ContentShelf::digest(OrderedMap<std::string, File>& files, const std::vecto
 }
 
 std::optional<Bytes> ContentShelf::read(std::string_view name) {
-    if (name == MAIN_LIST) refresh();
-    if (name == MAIN_LIST || name == LOCALIZATION_LIST || name == DEFINITION_LIST) return toBytes(list(name));
+    if (name == LOCALIZATION_LIST || name == DEFINITION_LIST) return toBytes(list(name));
+    const std::string_view theme = name.substr(0, name.find('/'));
+    if (name == MAIN_LIST || name == mainListOf(theme)) {
+        refresh();
+        return toBytes(list(MAIN_LIST, name == MAIN_LIST ? "" : theme));
+    }
     if (const auto hashed = _names.find(name); hashed != _names.end()) name = hashed->second;
     const File* file = _files.find(name);
     if (!file || std::filesystem::is_symlink(file->path)) return std::nullopt;
@@ -106,12 +114,15 @@ std::optional<std::string> ContentShelf::readOwn(const std::string& name) const 
     return std::string(asText(readFile(path)));
 }
 
-std::string ContentShelf::list(std::string_view which) const {
+std::string ContentShelf::list(std::string_view which, std::string_view theme) const {
     std::string text = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<filelist>\n<files>\n";
-    for (const auto& [name, file] : _files)
-        if (listOf(name) == which)
-            text += "<file crc=\"" + toText(std::int64_t{file.crc}) + "\">" + escapeXml(name + "," + file.hashedName) +
-                    "</file>\n";
+    for (const auto& [name, usual] : _files) {
+        if (listOf(name) != which) continue;
+        const File* const themed = _files.find(std::string(theme) + "/" + name);
+        const File& file = themed ? *themed : usual;
+        text += "<file crc=\"" + toText(std::int64_t{file.crc}) + "\">" + escapeXml(name + "," + file.hashedName) +
+                "</file>\n";
+    }
     return text + "</files>\n</filelist>\n";
 }
 

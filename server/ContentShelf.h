@@ -14,6 +14,9 @@ namespace brinvale {
 /// The packed content as a content server offers it: three lists that name every file by what is in it, and the files
 /// under those names. They can be had under their own names, too. Nothing but what stands in the folder is ever served:
 /// links aren't followed.
+///
+/// A theme has a main list of its own, in which the files of its folder ("Lantern/atlas/building/inn_1.xml") stand in
+/// for the usual ones.
 class ContentShelf {
 public:
     static constexpr std::string_view MAIN_LIST = "filelist.xml";
@@ -27,6 +30,9 @@ public:
         std::filesystem::file_time_type changed;
         std::uintmax_t size = 0;
     };
+
+    /// The name of a theme's main list; none is the usual one.
+    static std::string mainListOf(std::string_view theme);
 
     /// Without a folder the shelf is empty.
     explicit ContentShelf(std::filesystem::path folder);
@@ -47,7 +53,7 @@ public:
 private:
     void digest(OrderedMap<std::string, File>& files, const std::vector<std::string>& names) const;
     Bytes contentOf(std::string_view name, const std::filesystem::path& path) const;
-    std::string list(std::string_view which) const;
+    std::string list(std::string_view which, std::string_view theme = "") const;
 
     std::filesystem::path _folder;
     std::optional<std::int64_t> _season;

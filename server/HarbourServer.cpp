@@ -14,6 +14,7 @@
 #include "server/Season.h"
 #include "server/ledger/Ledger.h"
 #include "server/ledger/PaymentBookings.h"
+#include "server/ledger/live/LiveBookings.h"
 #include "server/ledger/map/SocialBookings.h"
 
 namespace brinvale {
@@ -205,7 +206,9 @@ std::string HarbourServer::mobileLogin(const Form& form) {
     _shelf.setSeason(Season::startOf(_founded, now()));
     auto [pid, reply] = receptionFor(form).login(form);
     const std::string language = languageOf(form);
+    std::string theme;
     edit(pid, [&, &reply = reply](Ledger& ledger) {
+        theme = themeAtLogin(ledger);
         if (form.has("gdpr")) ledger.own().set("consent", form["gdpr"] == "yes");
         if (ledger.own().has("consent")) reply += element("gdpr_ok", "1");
         ledger.own().set("language", language);
@@ -221,7 +224,7 @@ std::string HarbourServer::mobileLogin(const Form& form) {
              element("crc_enabled", "1") + element("get_avatar", "1");
     for (const std::string set : {"1", "2"})
         reply += element("content_url" + set, base) +
-                 element("filelist_url" + set, base + std::string(ContentShelf::MAIN_LIST)) +
+                 element("filelist_url" + set, base + ContentShelf::mainListOf(theme)) +
                  element("loca_filelist_url" + set, base + std::string(ContentShelf::LOCALIZATION_LIST)) +
                  element("definition_filelist_url" + set, base + std::string(ContentShelf::DEFINITION_LIST));
     return reply;

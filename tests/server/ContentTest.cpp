@@ -38,4 +38,12 @@ TEST(Content, IsFoundByTheGameThroughTheThreeLists) {
         EXPECT_TRUE(files->getHash(asset).starts_with("hashed_files/"));
     }
     EXPECT_EQ(get("http://harbour.test/public/../storage.txt").status, 404);
+
+    // A theme's list has the theme's files in place of the usual ones.
+    folder.writeNow("atlas/inn.xml", toBytes(std::string("green")));
+    folder.writeNow("Lantern/atlas/inn.xml", toBytes(std::string("white")));
+    for (const auto& [list, look] : {std::pair("filelist.xml", "green"), {"Lantern/filelist.xml", "white"}}) {
+        files->parseData(XmlDocument::parse(asText(get(session->contentURL() + list).body), list));
+        EXPECT_EQ(asText(get(session->contentURL() + files->getHash("atlas/inn.xml")).body), look);
+    }
 }

@@ -45,8 +45,11 @@ void addBuildings(Jobs& jobs, Press& press, const World& world) {
             look.origin.refuse("the picture \"" + look.texture + "\" is already used for other tiles");
         if (!isNew) return;
         jobs.push_back([&, folder] {
-            const BuildingPicture picture(world, building, look);
-            press.print(folder + look.texture, {{{"main", picture.coat, picture.frame}}});
+            // The definitions tell one frame for all seasons.
+            const Area frame = BuildingPicture(world, building, look).frame;
+            for (const Theme& theme : THEMES)
+                press.print(theme.folder() + folder + look.texture,
+                            {{{"main", BuildingPicture(world, building, look, theme.season).coat, frame}}});
         });
     };
     for (const Definitions::Building& building : world.definitions.buildings) {

@@ -6,8 +6,17 @@ namespace brinvale {
 
 namespace {
 
+/// The event that only lends its look, in which the snow's event is spent.
+const EventDefinition* lookOfTheSnow(const Ledger& ledger) {
+    const Row snow = ledger.figures("snow");
+    if (!snow || !isInSeason(ledger, snow.text("event_id"))) return nullptr;
+    return ledger.findDefinition<EventDefinition>(ObjectType::EVENT, snow.text("look_id"));
+}
+
+/// The game takes its look from the first.
 void listActiveEvents(Ledger& ledger) {
-    std::string active;
+    const EventDefinition* const look = lookOfTheSnow(ledger);
+    std::string active = look ? look->defId() : "";
     for (const auto& event : ledger.definitions().listOf<EventDefinition>(ObjectType::EVENT))
         if (isInSeason(ledger, event->defId())) active += (active.empty() ? "" : ",") + event->defId();
     if (active.empty())
@@ -17,8 +26,7 @@ void listActiveEvents(Ledger& ledger) {
 }
 
 void letItSnow(Ledger& ledger) {
-    const Row snow = ledger.figures("snow");
-    ledger.state().block("settings").set("snowflake", snow && isInSeason(ledger, snow.text("event_id")));
+    ledger.state().block("settings").set("snowflake", lookOfTheSnow(ledger) != nullptr);
 }
 
 void activateEvent(Ledger& ledger, const Entry& task) {
@@ -34,6 +42,11 @@ bool isInSeason(const Ledger& ledger, std::string_view eventId) {
     const auto& event = ledger.definition<EventDefinition>(ObjectType::EVENT, eventId);
     const bool takesPart = ledger.level() >= event.playerLevel() || ledger.state().lists("active_event", eventId);
     return takesPart && event.startTime() <= ledger.now() && ledger.now() < event.endTime();
+}
+
+std::string themeAtLogin(const Ledger& ledger) {
+    const EventDefinition* const look = lookOfTheSnow(ledger);
+    return look ? look->city() : "";
 }
 
 void addEventBookings(Bookings& bookings) {

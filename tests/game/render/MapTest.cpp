@@ -253,7 +253,7 @@ TEST_F(Chart, FogDimsUnderThePointerAndLiftsForGood) {
 
 TEST_F(Chart, TheEventsThemeGoesAndComesBack) {
     const auto setEvent = [&](bool isActive) {
-        context().eventsModel().getEvent("33")->setActive(isActive);
+        context().eventsModel().getEvent("34")->setActive(isActive);
         city().updateThemes();
         advance(500);
     };

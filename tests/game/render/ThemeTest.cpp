@@ -16,13 +16,13 @@ protected:
         return context().assetStorage().getAtlas(atlas)->totalObservers() > 0;
     }
 
-    /// Ends the demo's event, or lets it run with these themes.
+    /// Ends the demo's winter, or lets it last with these themes.
     static void setEvent(bool isActive, const std::string& city = "Lantern", const std::string& map = "Lantern") {
-        const Ref<EventModel> event = context().eventsModel().getEvent("33");
+        const Ref<EventModel> event = context().eventsModel().getEvent("34");
         const auto xml = XmlDocument::parse("<item><start_time>1</start_time><end_time>2100000000</end_time><city>" +
                                                 city + "</city><map>" + map + "</map></item>",
                                             "event");
-        const_cast<EventDefinition&>(event->definition()).initBy(Item(xml.root()), ObjectType::EVENT, "33");
+        const_cast<EventDefinition&>(event->definition()).initBy(Item(xml.root()), ObjectType::EVENT, "34");
         event->setActive(isActive);
     }
 

@@ -10,6 +10,9 @@ namespace brinvale::tools {
 struct Theme {
     std::string_view suffix;
     Season season;
+
+    /// Holds what the game knows by one name in all themes; the server offers it in place of the usual.
+    std::string folder() const { return season == Season::SUMMER ? "" : std::string(suffix) + "/"; }
 };
 constexpr Theme THEMES[] = {{"Default", Season::SUMMER}, {"Lantern", Season::WINTER}};
 
