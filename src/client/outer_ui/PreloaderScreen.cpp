@@ -82,7 +82,10 @@ void PreloaderScreen::resize() {
     // The picture is never drawn with more pixels than it has; bands fill what it leaves free.
     const UIFramework& framework = factory()->framework();
     const double shrink = framework.stageHeight() >= _design.splashHeight ? framework.deviceScale() : 1;
-    const double width = roundHalfUp(_design.splashWidth / shrink), height = roundHalfUp(_design.splashHeight / shrink);
+    // Where a band would be less than a pixel wide, the picture reaches the edge.
+    const auto filling = [](double size, double stage) { return std::abs(stage - size) < 1.5 ? stage : size; };
+    const double width = filling(roundHalfUp(_design.splashWidth / shrink), stageWidth);
+    const double height = filling(roundHalfUp(_design.splashHeight / shrink), stageHeight);
     const double x = roundHalfUp((stageWidth - width) / 2), y = roundHalfUp((stageHeight - height) / 2);
 
     // Each band reaches one unit under it, so that no seam shows.
