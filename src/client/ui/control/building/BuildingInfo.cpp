@@ -36,6 +36,7 @@ void BuildingInfo::init() {
     bind("lblTitle", _lblTitle);
     bind("imgBuilding", _imgBuilding);
     bind("info", _info);
+    bindOptional("imgPlot", _imgPlot);
     bindOptional("lblLevel", _lblLevel);
     bindOptional("btnProduce", _btnProduce);
     addTrait(KeyboardTrait::closing());
@@ -53,6 +54,7 @@ void BuildingInfo::setData(const BuildingWindowData& data) {
     describe(building);
     if (_btnProduce) showProduction();
     _picture = BuildingThumbnail::into(_imgBuilding, building.look().texture);
+    if (_imgPlot) _imgPlot->setVisible(building.isOnGrid());
 
     const std::string name = localized(building.nameLoc());
     _lblTitle->setText(_lblLevel ? name : localized("KTLOG018", {name, building.level()}));

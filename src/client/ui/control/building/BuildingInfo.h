@@ -28,7 +28,7 @@ private:
     void produce();
 
     Component<IHaveText> _lblTitle, _lblLevel;
-    Component<Image> _imgBuilding;
+    Component<Image> _imgBuilding, _imgPlot;
     Component<NestedView> _info;
     Component<IHaveInteraction> _btnProduce;
     Ref<BuildingThumbnail> _picture;

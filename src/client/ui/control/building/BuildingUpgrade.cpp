@@ -40,6 +40,7 @@ void BuildingUpgrade::init() {
     bind("infoBuilding", _infoBuilding);
     bind("imgHand", _imgHand);
     bindOptional("imgBuilding", _imgBuilding);
+    bindOptional("imgPlot", _imgPlot);
     bindOptional("btnPrev", _btnPrev);
     bindOptional("btnNext", _btnNext);
     addTrait(KeyboardTrait::closing());
@@ -108,6 +109,7 @@ void BuildingUpgrade::showPicture(const UpgradeBuildingDTO& offer) {
     if (!_imgBuilding) return;
     if (offer.building->defId() == FactoryType::MACHINERY) return _imgBuilding->setVisible(false);
     _picture = BuildingThumbnail::into(_imgBuilding, offer.newTexture);
+    if (_imgPlot) _imgPlot->setVisible(offer.building->isOnGrid());
 }
 
 void BuildingUpgrade::showRequirement(const UpgradeBuildingDTO& offer) {

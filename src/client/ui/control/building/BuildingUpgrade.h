@@ -39,7 +39,7 @@ private:
     Component<IHaveText> _lblGem, _lblUpgradeTime, _lblUpgradeTimeGem;
     Component<IHaveInteraction> _btnUpgrade, _btnGemUpgrade, _btnPrev, _btnNext;
     Component<NestedView> _infoBuilding;
-    Component<Image> _imgBuilding, _imgHand;
+    Component<Image> _imgBuilding, _imgPlot, _imgHand;
     Ref<BuildingThumbnail> _picture;
     Ref<Tween> _highlight;
     Ref<PageButtons> _pageButtons;

@@ -21,6 +21,7 @@
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/building/BuildingData.h"
+#include "client/ui/control/pieces/CardRow.h"
 #include "client/ui/control/shop/ShopData.h"
 #include "engine/display/Stage.h"
 #include "ui/UIFactory.h"
@@ -130,6 +131,7 @@ void Museum::listExhibits() {
     for (int i = museum.itemsCount(); i < museum.capacity(); ++i) places.push_back(MuseumRenderer::ADD_SHIP);
     if (const auto building = buildingToUpgrade(); building && !building->isInUpgrade())
         places.push_back(MuseumRenderer::UPGRADE_MUSEUM_SLOT);
+    fitCards(*_lstMuseumShips, static_cast<int>(places.size()));
     _lstMuseumShips->setDataProvider(make<ListProvider>(std::move(places)));
     _pageButtons->follow(_currentList);
 }
@@ -146,6 +148,7 @@ void Museum::listCandidates() {
     std::ranges::stable_sort(ships, museumAddShipSort);
     _lblEmptyShips->setText(localized(hasShipsToSpare ? "KTM003" : "KTM022"));
     _grpEmptyShips->setVisible(ships.empty());
+    fitCards(*_lstAddShips, static_cast<int>(ships.size()));
     _lstAddShips->setDataProvider(ListProvider::of(ships));
     _pageButtons->follow(_currentList);
 }

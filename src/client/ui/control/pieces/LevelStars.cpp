@@ -13,9 +13,9 @@ void LevelStars::show(Group& row, int level, int levels, bool showNext) {
     if (std::exchange(_level, level).value_or(level) != level) stars.flashLastStar();
 }
 
-void showOfferStars(Group& row, const ShipDefinition& ship, bool isCentred) {
+void showOfferStars(Group& row, const ShipDefinition& ship) {
     enum Star { REACHED, FOR_GEMS, FOR_MATERIALS };
-    StarsFil stars = fillWithMultiTexture(row, 1, 2, ship.totalLevels(), isCentred);
+    StarsFil stars = fillWithMultiTexture(row, 1, 2, ship.totalLevels());
     stars.fill(ship.startLevel(), REACHED);
     for (int level = ship.startLevel() + 1; level <= ship.totalLevels(); ++level) {
         const PriceDefinition* price = ship.getPrice(level, ShipLevelDefinition::BOTH);

@@ -18,6 +18,6 @@ private:
 };
 
 /// The stars of a ship that is for sale: the levels that it comes with, those that only gems buy, and the others.
-void showOfferStars(Group& row, const ShipDefinition& ship, bool isCentred = true);
+void showOfferStars(Group& row, const ShipDefinition& ship);
 
 }  // namespace brinvale

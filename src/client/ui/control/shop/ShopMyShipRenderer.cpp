@@ -84,7 +84,7 @@ void ShopMyShipRenderer::refresh() {
     sheet.fill("lblTaxNumberMax", {ship.getSailors(ship.sailorsMaxLevel())});
     sheet.fill("lblCapacityNumberMax", {ship.getCapacity(ship.capacityMaxLevel())});
     if (const auto& marker = _grpShipActive ? _grpShipActive : _imgGreenCheck) marker->setVisible(ship.isActive());
-    fillWithMultiTexture(*_grpStars, 1, 2, ship.totalLevels(), false).fill(ship.upgradeLevel(), 0);
+    fillWithMultiTexture(*_grpStars, 1, 2, ship.totalLevels()).fill(ship.upgradeLevel(), 0);
 }
 
 void ShopMyShipRenderer::showCargo(const ShipModel& ship) {

@@ -108,7 +108,7 @@ void ShopShipRenderer::buyForGems() {
     ShipDefinition* ship = itemDTO()->definition.get();
     const auto purchase = [ship, weakCard = weakOf(this)] {
         if (!isShipStillForSale(ship->defId())) return;
-        BuyShipCommand(*ship, true);
+        buy(*ship, true);
         const auto card = weakCard.lock();
         if (card && card->isCreated() && card->itemDTO() && card->itemDTO()->definition.get() == ship)
             card->animateBoughtStamp();

@@ -18,6 +18,7 @@
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/behaviour/MaterialToolbar.h"
 #include "client/ui/control/behaviour/PageButtons.h"
+#include "client/ui/control/pieces/CardRow.h"
 #include "client/ui/control/pieces/FactSheet.h"
 #include "client/ui/control/pieces/Motions.h"
 #include "client/ui/control/pieces/NotchWatcher.h"
@@ -150,6 +151,7 @@ void ShopShips::listOffers(std::optional<int> page) {
 void ShopShips::listMyShips(std::optional<int> page) {
     sortMyShips();
     ListControl& list = _lstMyShips->updateListNew(rowOf<ShopMyShipRenderer>, "shopMyShipRenderer");
+    fitCards(list, static_cast<int>(_myShips.size()));
     list.updateProviderPage(ListProvider::of(_myShips),
                             page.value_or(getPageWithNonActiveShip(_myShips, list.itemsPerPage())));
     _lblEmptyMyShips->setVisible(_myShips.empty());
@@ -241,6 +243,7 @@ void ShopShips::onFleetChanged() {
     updateSlotUsage();
     if (_state != ShopShipsState::MY_SHIPS) return;
     sortMyShips();
+    fitCards(*_lstMyShips, static_cast<int>(_myShips.size()));
     _lstMyShips->updateProviderPage(ListProvider::of(_myShips));
     _lblEmptyMyShips->setVisible(_myShips.empty());
 }

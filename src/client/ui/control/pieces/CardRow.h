@@ -1,0 +1,10 @@
+#pragma once
+
+namespace brinvale {
+
+class ListControl;
+
+/// Makes room on a catalogue's page for so many cards, so that a few stand in the middle. It comes before the items.
+void fitCards(ListControl& list, int count);
+
+}  // namespace brinvale
