@@ -120,25 +120,30 @@ void ListRenderer::setController(const Ref<BaseListController>& controller) {
 }
 
 void ListRenderer::endController() {
-    const auto controller = std::exchange(_controller, nullptr);
-    if (!controller) return;
-    if (controller->isStarted()) {
-        controller->stop();
-        controller->setStarted(false);
+    if (const auto controller = std::exchange(_controller, nullptr)) end(*controller);
+}
+
+void ListRenderer::end(BaseListController& controller) {
+    if (controller.isStarted()) {
+        controller.stop();
+        controller.setStarted(false);
     }
-    controller->destroy();
-    controller->setDisposed();
+    controller.destroy();
+    controller.setDisposed();
 }
 
 void ListRenderer::setModel(const std::string& model) {
     if (model == _model) return;
     _model = model;
-    if (_controller && _controller->isCreated()) {
-        _controller->destroy();
-        _controller->setDisposed();
-    }
+    const auto controller = _controller;
+    const bool wasStarted = controller && controller->isStarted();
+    if (controller && controller->isCreated()) end(*controller);
     _view->setModelName(model);
-    if (_controller) attachView();
+    if (!controller || controller != _controller) return;
+    attachView();
+    if (!wasStarted) return;
+    controller->setStarted(true);
+    controller->start();
 }
 
 void ListRenderer::attachView() {

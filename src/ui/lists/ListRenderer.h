@@ -57,6 +57,7 @@ private:
     void attachView();
     void passItem();
     void endController();
+    static void end(BaseListController& controller);
 
     Ref<NestedView> _view;
     Ref<BaseListController> _controller;

@@ -39,6 +39,7 @@ struct OtherRow : ListedRow {};
 /// An upright list, 300 wide, whose rows are 100 high.
 struct Harbour {
     Harbour(double height, int rows, const std::string& mode, int items) {
+        tellings();
         EXPECT_EQ(views.load({{"model/row.txt", "View\n  Group\n   width 300\n   height 100\n"},
                               {"model/high.txt", "View\n  Group\n   width 300\n   height 200\n"}}),
                   "");
@@ -217,7 +218,7 @@ TEST(List, LeadsItsRowsThroughTheirLife) {
 
     // Another view: the row stays on the screen.
     list.setModelRenderer("high");
-    EXPECT_EQ(tellings(), "destroy view create ");
+    EXPECT_EQ(tellings(), "stop destroy view create start ");
     EXPECT_TRUE(row->view()->root()->visible());
     EXPECT_EQ(list.pageHeight(), 200);
 
