@@ -14,9 +14,9 @@ void GroupUIControl::onDispose() {
 
 void GroupUIControl::setComplexSkin(const Ref<IBaseControl>& skin) {
     if (skin == _complexSkin) return;
-    if (_complexSkin) _container->removeChild(_complexSkin);
-    _complexSkin = skin;
+    if (const auto before = std::exchange(_complexSkin, nullptr)) _container->removeChild(before);
     if (skin) _container->addChildAt(skin, 0);
+    _complexSkin = skin;
 }
 
 void GroupUIControl::setVisible(bool visible) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "ui/base/UIError.h"
 #include "ui/base/UIFramework.h"
 #include "ui/base/layout/UILayout.h"
 
@@ -22,6 +23,7 @@ Ref<IBaseControl> UIGroup::addChildAt(const Ref<IBaseControl>& child, int index)
         return child;
     }
 
+    refuseHolder(*child);
     index = std::clamp(index, 0, numChildren());
     _children.insert(_children.begin() + index, child);
     child->setLayerBounds(width(), height());
@@ -29,6 +31,13 @@ Ref<IBaseControl> UIGroup::addChildAt(const Ref<IBaseControl>& child, int index)
     giveScale();
     addChildNative(*child, index);
     return child;
+}
+
+/// A group inside itself would be measured for ever. A composite control has the native part of its container.
+void UIGroup::refuseHolder(const IBaseControl& child) const {
+    const auto part = child.nativePart();
+    for (const ICanHaveChildren* holder = this; holder; holder = holder->parent().get())
+        if (part && holder->nativePart() == part) throw UIError("A control can't lie inside itself");
 }
 
 Ref<IBaseControl> UIGroup::removeChild(const Ref<IBaseControl>& child) {

@@ -64,6 +64,7 @@ protected:
     void onDispose() override;
 
 private:
+    void refuseHolder(const IBaseControl& child) const;
     void leaveLayout();
     void updateLayerBounds();
     /// The number that the group shares with its children.

@@ -187,6 +187,8 @@ TEST(View, FaultsInDescriptionsNameFileAndLine) {
         {"  Group\n   scaleX abc\n", "model/it.txt:2: Bound value should not be NaN."},
         {"  Group\n   id a\n    layout\n     class VerticalLayout\n     group #a\n",
          "model/it.txt:4: A layout needs a group without a layout to place its children in"},
+        {"  Button\n   id a\n   complexSkin #a\n", "model/it.txt:2: A control can't lie inside itself"},
+        {"  Group\n   id a\n    Button\n     complexSkin #a\n", "model/it.txt:4: A control can't lie inside itself"},
         {"  List\n    rendererPositions\n     class Array\n      String 1\n",
          "model/it.txt:2: Rows of a list need positions"},
         {"  Group\n   style endless\n", "style/all.txt:4: The description is nested too deeply, or contains itself"},
