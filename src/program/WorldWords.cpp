@@ -29,6 +29,7 @@
 #include "engine/Rehearsal.h"
 #include "ui/UIFactory.h"
 #include "ui/base/UIFramework.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -145,7 +146,7 @@ Value cameraFigure(RehearsalWords::Words what) {
     const std::string_view figure = what.size() == 1 ? what[0] : std::string_view();
     if (figure == "x") return Value(roundHalfUp(screen.cameraX()));
     if (figure == "y") return Value(roundHalfUp(screen.cameraY()));
-    if (figure == "zoom") return Value(roundHalfUp(screen.cameraZoom() * 100) / 100);
+    if (figure == "zoom") return Value(NumberUtils::correct(screen.cameraZoom()));
     throw Error("it needs x, y or zoom");
 }
 

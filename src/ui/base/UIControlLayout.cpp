@@ -8,6 +8,7 @@
 #include "ui/base/UIError.h"
 #include "ui/base/layout/UILayout.h"
 #include "ui/base/layout/UILayoutData.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -27,8 +28,6 @@ const Axis VERTICAL{Side::TOP, Side::BOTTOM, Side::VERTICAL, &IBaseControl::y, &
 struct Place {
     std::optional<double> start, size;
 };
-
-double hundredths(double value) { return roundHalfUp(value * 100) / 100; }
 
 /// Where the data puts a control of this size in a layer of that size.
 Place place(const UILayoutData& data, const Axis& axis, double layer, double size) {
@@ -55,9 +54,9 @@ Place place(const UILayoutData& data, const Axis& axis, double layer, double siz
         const auto anchor = data.anchor(axis.far);
         const double end = (anchor ? near(anchor) : layer) - offset(axis.far);
         if (place.start)
-            place.size = std::max(hundredths(end - *place.start), 0.0);
+            place.size = std::max(NumberUtils::correct(end - *place.start), 0.0);
         else
-            place.start = hundredths(end - size);
+            place.start = NumberUtils::correct(end - size);
     }
     return place;
 }
@@ -184,7 +183,7 @@ void UIControl::updateVerticalBounds() {
 }
 
 std::string UIControl::describeLayout() const {
-    const auto number = [](double value) { return toText(hundredths(value)); };
+    const auto number = [](double value) { return toText(NumberUtils::correct(value)); };
     std::string text = type().name() + " #" + std::to_string(_hashCode) + " [" + number(x()) + ", " + number(y()) +
                        ", " + number(width()) + ", " + number(height()) + "]";
     if (!_layoutData) return text;

@@ -6,12 +6,13 @@
 #include "ui/base/UIControl.h"
 #include "ui/base/UIError.h"
 #include "ui/utils/ColorUtils.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
 namespace {
 
-double thousandths(double value) { return checkedBound(roundHalfUp(value * 1000) / 1000); }
+double thousandths(double value) { return checkedBound(NumberUtils::correct(value, 1000)); }
 
 /// What the size grows by when it is scaled around its centre, to each side.
 double growth(double size, double scale) { return (size * scale - size) * 0.5; }

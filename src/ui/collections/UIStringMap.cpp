@@ -13,6 +13,11 @@ Value UIStringMap::itemFor(std::string_view key) const {
     return value ? *value : Value();
 }
 
+void UIStringMap::addFromMap(const UIStringMap& source, bool force) {
+    for (const auto& [key, value] : source)
+        if (force || !hasKey(key)) replaceFor(key, value);
+}
+
 Value UIStringMap::removeKey(std::string_view key) {
     const Value value = itemFor(key);
     _entries.erase(key);

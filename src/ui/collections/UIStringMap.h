@@ -24,6 +24,8 @@ public:
     }
     bool hasKey(std::string_view key) const { return _entries.contains(key); }
     Value removeKey(std::string_view key);
+    /// What the other one has and this one lacks; by force, all that the other one has.
+    void addFromMap(const UIStringMap& source, bool force = false);
     void clear() { _entries.clear(); }
     std::size_t size() const { return _entries.size(); }
 

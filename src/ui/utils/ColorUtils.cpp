@@ -1,7 +1,9 @@
 #include "ui/utils/ColorUtils.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstdio>
 
 #include "base/Numbers.h"
 #include "tween/Tweens.h"
@@ -24,6 +26,12 @@ std::uint32_t hexadecimal(std::string_view digits) {
 int channel(double share) { return toInt32(std::floor(share * 255)); }
 
 }  // namespace
+
+std::string getColorHex(int color) {
+    char text[9];
+    std::snprintf(text, sizeof text, "0x%06X", static_cast<unsigned>(color) & 0xFFFFFF);
+    return text;
+}
 
 int parseColorHex(std::string_view text) {
     const std::string number = withPrefix(text);
@@ -50,12 +58,16 @@ int blendColors(int first, int second) {
     return blended;
 }
 
+int interpolateColors(int first, int second, double ratio) {
+    const auto from = parseRGB(first), to = parseRGB(second);
+    const auto at = [&](int channel) { return std::lerp(from[channel], to[channel], std::clamp(ratio, 0.0, 1.0)); };
+    return fromRGB(at(0), at(1), at(2));
+}
+
 void tweenColor(const Ref<IBaseControl>& control, int color, double duration, double delay) {
     auto* object = dynamic_cast<Object*>(control.get());
-    const auto from = parseRGB(control->color()), to = parseRGB(color);
-    const auto at = [from, to](int channel, double share) { return std::lerp(from[channel], to[channel], share); };
-    const auto set = [control = control.get(), at](double share) {
-        control->setColor(fromRGB(at(0, share), at(1, share), at(2, share)));
+    const auto set = [control = control.get(), from = control->color(), color](double share) {
+        control->setColor(interpolateColors(from, color, share));
     };
     const TweenProperty tint{callback::ownerOf(object), object, callback::nameTag("tint"), [] { return 0.0; }, set};
     // A flash is one tween there and a delayed one back.

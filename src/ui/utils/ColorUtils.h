@@ -10,6 +10,8 @@
 
 namespace brinvale {
 
+/// "0xFF8800".
+std::string getColorHex(int color);
 /// Reads "#FF8800", "0xFF8800" or a plain number; 0 for anything else. Eight digits keep their alpha in the top bits.
 int parseColorHex(std::string_view text);
 /// The alpha of a colour with eight digits, 0 to 1; 1 for every other text.
@@ -20,6 +22,9 @@ std::array<double, 3> parseRGB(int color);
 int fromRGB(double red, double green, double blue);
 /// The product, channel by channel: white leaves the other colour as it is.
 int blendColors(int first, int second);
+
+/// Evenly from the first (0) to the second (1).
+int interpolateColors(int first, int second, double ratio);
 
 /// Changes the control's tint evenly, after a delay. Times are in seconds.
 void tweenColor(const Ref<IBaseControl>& control, int color, double duration, double delay = 0);

@@ -1,6 +1,9 @@
 #include "ui/Headless.h"
+#include "ui/collections/UIStringMap.h"
 #include "ui/utils/ColorUtils.h"
 #include "ui/utils/LocalizationUtil.h"
+#include "ui/utils/NumberUtils.h"
+#include "ui/utils/StringUtils.h"
 
 using namespace brinvale;
 
@@ -27,6 +30,9 @@ TEST(ColorUtils, ReadsColours) {
         EXPECT_EQ(fromRGB(rgb[0], rgb[1], rgb[2]), channel << 16 | channel);
     }
     EXPECT_EQ(blendColors(0x808080, 0x80FF00), 0x408000);
+    EXPECT_EQ(interpolateColors(0xFF0000, 0x0000FF, 0.5), 0x7F007F);
+    EXPECT_EQ(interpolateColors(0xFF0000, 0x0000FF, 9), 0x0000FF);
+    EXPECT_EQ(getColorHex(static_cast<int>(0x800000FF)), "0x0000FF");
 }
 
 TEST(ColorUtils, TintsAControlAndBack) {
@@ -41,6 +47,33 @@ TEST(ColorUtils, TintsAControlAndBack) {
     EXPECT_EQ(image->color(), 0xFF3300);
     screen.machine.advance(1000);
     EXPECT_EQ(image->color(), 0xFFFFFF);
+}
+
+TEST(NumberUtils, ForgivesWhatSumsLeaveBehind) {
+    EXPECT_EQ(NumberUtils::correct(-2.5, 1), -2);
+    EXPECT_EQ(NumberUtils::correct(1.005 + 1e-9), 1.01);
+    EXPECT_EQ(NumberUtils::ceil(2.00001), 2);
+    EXPECT_EQ(NumberUtils::ceil(2.0001), 3);
+    EXPECT_EQ(NumberUtils::floor(2.99999), 3);
+    EXPECT_EQ(NumberUtils::floor(-0.99999), -1);
+}
+
+TEST(StringUtils, TakesATextApart) {
+    EXPECT_EQ(StringUtils::splitLines("\r\none \r\n\n two"), (std::vector<std::string>{"one ", " two"}));
+    EXPECT_TRUE(StringUtils::endsWith("INTRO.TXT", ".txt"));
+    EXPECT_FALSE(StringUtils::endsWith("txt", ".txt"));
+}
+
+TEST(UIStringMap, TakesOverWhatItLacks) {
+    const auto map = make<UIStringMap>(), other = make<UIStringMap>();
+    map->add("A", 1);
+    other->add("A", 2);
+    other->add("B", Value());
+    map->addFromMap(*other);
+    EXPECT_EQ(map->itemFor("A"), Value(1));
+    EXPECT_TRUE(map->hasKey("B"));
+    map->addFromMap(*other, true);
+    EXPECT_EQ(map->itemFor("A"), Value(2));
 }
 
 TEST(LocalizationUtil, FillsPlaceholdersInTurn) {

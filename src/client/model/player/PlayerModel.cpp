@@ -12,6 +12,7 @@
 #include "client/model/Reply.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/localization/Localization.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -20,8 +21,6 @@ namespace {
 constexpr const char* NAMELESS = "KTBP008";
 constexpr std::string_view GIVEN_NAME = "korvane_player";
 constexpr std::int32_t BIG_PACK = 100;
-
-double toHundredths(double value) { return roundHalfUp(value * 100) / 100; }
 
 bool isNameless(std::string_view name) {
     const auto isSameLetter = [](char a, char b) { return (a >= 'A' && a <= 'Z' ? a + ('a' - 'A') : a) == b; };
@@ -37,8 +36,8 @@ void PlayerModel::read(const XmlNode& reply) {
     _pid = reply::text(reply, "pid");
     _newsCount = reply::integer(reply, "news_count");
     _firstName = reply::text(reply, "first_name");
-    _paymentMax = toHundredths(reply::real(reply, "payment_maximum"));
-    _revenue = toHundredths(reply::real(reply, "rv"));
+    _paymentMax = NumberUtils::correct(reply::real(reply, "payment_maximum"));
+    _revenue = NumberUtils::correct(reply::real(reply, "rv"));
     _paymentCount = reply::integer(reply, "payment_count");
     _paymentTwm = reply::real(reply, "payment_twm");
     _paymentTwmCount = reply::real(reply, "payment_twm_count");
