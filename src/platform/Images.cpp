@@ -21,6 +21,9 @@ namespace {
 
 using PngContext = std::unique_ptr<spng_ctx, decltype(&spng_ctx_free)>;
 
+bool isPng(const Bytes& file) { return asText(file).starts_with("\x89PNG"); }
+bool isJpeg(const Bytes& file) { return asText(file).starts_with("\xFF\xD8"); }
+
 void check(int result, std::string_view name) {
     if (result != 0) throw Error("The picture " + std::string(name) + " can't be read: " + spng_strerror(result));
 }
@@ -106,9 +109,23 @@ Pixels decodeJpeg(const Bytes& file, std::string_view name) {
 }  // namespace
 
 Pixels Images::decodeNow(const Bytes& file, std::string_view name) {
-    if (asText(file).starts_with("\x89PNG")) return decodePng(file, name);
-    if (asText(file).starts_with("\xFF\xD8")) return decodeJpeg(file, name);
+    if (isPng(file)) return decodePng(file, name);
+    if (isJpeg(file)) return decodeJpeg(file, name);
     throw Error("The picture " + std::string(name) + " is neither PNG nor JPEG");
+}
+
+std::int64_t Images::pixelCount(const Bytes& file) {
+    if (isPng(file)) {
+        const PngContext png(spng_ctx_new(0), &spng_ctx_free);
+        spng_set_image_limits(png.get(), limits::PICTURE_SIDE, limits::PICTURE_SIDE);
+        spng_ihdr header{};
+        const bool isKnown =
+            spng_set_png_buffer(png.get(), file.data(), file.size()) == 0 && spng_get_ihdr(png.get(), &header) == 0;
+        return isKnown ? std::int64_t{header.width} * header.height : 0;
+    }
+    if (!isJpeg(file)) return 0;
+    const JpegReader reader(file);
+    return reader.isGood ? std::int64_t{reader.jpeg.image_width} * reader.jpeg.image_height : 0;
 }
 
 Bytes Images::toPng(const Pixels& pixels) {

@@ -20,6 +20,8 @@ public:
 
     /// Decodes inside the call; from any thread.
     static Pixels decodeNow(const Bytes& file, std::string_view name);
+    /// How many there will be, by the file's header; 0 for what is no picture.
+    static std::int64_t pixelCount(const Bytes& file);
     static Bytes toPng(const Pixels& pixels);
 
 private:

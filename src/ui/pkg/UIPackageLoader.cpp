@@ -10,14 +10,16 @@
 #include "platform/Xml.h"
 #include "ui/base/UIFramework.h"
 #include "ui/pkg/UIPackage.h"
+#include "ui/utils/StringUtils.h"
 
 namespace brinvale {
+
+using StringUtils::endsWith;
 
 namespace {
 
 constexpr int ARCHIVE_ERROR = 9111;
 
-bool endsWith(std::string_view text, std::string_view ending) { return lowerCase(text).ends_with(lowerCase(ending)); }
 bool equalsIgnoringCase(std::string_view a, std::string_view b) { return lowerCase(a) == lowerCase(b); }
 
 }  // namespace
@@ -40,13 +42,11 @@ void UIPackageLoader::load(Bytes archive, Ref<UIPackage> package, Callback<> onS
 }
 
 void UIPackageLoader::readArchive(const ZipArchive& archive) {
-    std::int64_t size = 0;
     for (int i = 0; i < archive.count(); ++i) {
         const std::string& path = archive.name(i);
         // Of two entries with one path, the later one counts.
         if (archive.isFolder(i) || archive.find(path) != i) continue;
-        size += archive.size(i);
-        if (size > static_cast<std::int64_t>(limits::FILE_BYTES)) throw UIError("It unpacks to more than it may");
+        countUnpacked(archive.size(i));
 
         const bool isTexture = path.starts_with("texture");
         if (isTexture)
@@ -54,6 +54,12 @@ void UIPackageLoader::readArchive(const ZipArchive& archive) {
         else
             processFile(path, archive.content(i));
     }
+}
+
+/// Files and pixels have one limit together.
+void UIPackageLoader::countUnpacked(std::int64_t bytes) {
+    _unpacked += bytes;
+    if (_unpacked > static_cast<std::int64_t>(limits::FILE_BYTES)) throw UIError("It unpacks to more than it may");
 }
 
 void UIPackageLoader::processFile(const std::string& path, Bytes bytes) {
@@ -79,6 +85,7 @@ void UIPackageLoader::decodeNext() {
         Bytes bytes;
         try {
             bytes = _archive->content(path);
+            countUnpacked(4 * Images::pixelCount(bytes));
         } catch (const std::exception& error) {
             return fail(UIError(std::string("Failed to read ZIP: ") + error.what(), ARCHIVE_ERROR));
         }

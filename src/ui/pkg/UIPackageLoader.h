@@ -66,6 +66,7 @@ private:
     };
 
     void readArchive(const ZipArchive& archive);
+    void countUnpacked(std::int64_t bytes);
     void processFile(const std::string& path, Bytes bytes);
     std::vector<AtlasPart> readAtlas(const std::string& path, const Bitmap& atlas) const;
     void decodeNext();
@@ -82,6 +83,7 @@ private:
     Callback<const UIError&> _onFailure;
     std::vector<std::string> _descriptions;  // of atlases
     std::vector<std::string> _waiting;       // pictures to decode
+    std::int64_t _unpacked = 0;
     std::size_t _decoding = 0;
     std::vector<Picture> _decoded;
     int _timer = 0;

@@ -1,3 +1,4 @@
+#include "platform/Codecs.h"
 #include "ui/display/DisplayPackageLoader.h"
 #include "ui/views/Views.h"
 
@@ -99,6 +100,18 @@ TEST(Package, AnAtlasIsCutAndLyingRegionsAreLeftOut) {
     EXPECT_EQ(framed.pixel(5, 1), 0u);
     EXPECT_EQ(framework->pictures.at(1)->width(), 2);
     framework->dispose();
+}
+
+TEST(Package, ItsPicturesHaveALimitTogether) {
+    std::string vast = png(2, 2);
+    const auto write = [&](std::size_t at, std::uint32_t number) {
+        for (int i = 0; i < 4; ++i) vast[at + i] = static_cast<char>(number >> (24 - 8 * i));
+    };
+    write(16, 8000), write(20, 8000);
+    write(29, crc32(toBytes(vast.substr(12, 17))));
+    Views views;
+    EXPECT_EQ(views.load({{"texture/a.png", vast}, {"texture/b.png", vast}, {"texture/c.png", vast}}),
+              "Failed to read ZIP: It unpacks to more than it may");
 }
 
 TEST(Package, AFailureIsToldOnceAndLeavesWhatWasThere) {
