@@ -1,7 +1,9 @@
 #include "client/service/localization/Localization.h"
 
 #include "base/Log.h"
+#include "base/Text.h"
 #include "client/config/GameContext.h"
+#include "client/config/SessionData.h"
 #include "client/logging/LogTag.h"
 #include "ui/utils/LocalizationUtil.h"
 
@@ -81,6 +83,12 @@ void Localization::loadEmbedded(const Table& texts) {
 
 std::string localized(const std::string& key, const std::vector<Value>& values) {
     return context().localization().getValue(key, values);
+}
+
+std::string withinSentence(const std::string& name) {
+    if (context().sessionData().localizationCode() == "DE") return name;
+    const std::string_view first = firstCharacters(name, 1);
+    return lowerCase(first) + name.substr(first.size());
 }
 
 }  // namespace brinvale

@@ -52,4 +52,7 @@ private:
 /// The text of the key in the current run's language.
 std::string localized(const std::string& key, const std::vector<Value>& values = {});
 
+/// The name of a good or a building as it stands within a sentence. Its capital is that of a title, but in German.
+std::string withinSentence(const std::string& name);
+
 }  // namespace brinvale

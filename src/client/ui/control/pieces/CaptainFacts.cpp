@@ -26,7 +26,7 @@ std::string captainBonusText(std::string_view bonusType, std::string_view bonusO
     if (bonusType == CaptainDefinition::XP_PROFIT_PCT) return localized("KTCP005");
     if (bonusType != CaptainDefinition::MATERIAL_PROFIT_PCT) return {};
     if (bonusObjectId == "0") return localized("KTCP039");
-    return localized("MCP004", {materialName(bonusObjectId)});
+    return localized("MCP004", {withinSentence(materialName(bonusObjectId))});
 }
 
 }  // namespace brinvale

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
+#include "base/Text.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/MaterialDefinition.h"
@@ -17,20 +19,27 @@ namespace brinvale {
 
 namespace {
 
-/// Tells the key of a name; nothing for an id that the game data doesn't have.
+/// Tells a name; nothing for an id that the game data doesn't have.
 using QuestNamer = std::optional<std::string> (*)(std::string_view id);
 
 template <class Named, ObjectType::Kind KIND>
 std::optional<std::string> questName(std::string_view id) {
     const auto thing = context().definitions().getDefinition<Named>(KIND, id);
-    return thing ? std::optional(thing->nameLoc()) : std::nullopt;
+    return thing ? std::optional(localized(thing->nameLoc())) : std::nullopt;
+}
+
+/// Of what is one of many.
+template <class Named, ObjectType::Kind KIND>
+std::optional<std::string> questNoun(std::string_view id) {
+    const auto name = questName<Named, KIND>(id);
+    return name ? std::optional(withinSentence(*name)) : std::nullopt;
 }
 
 std::optional<std::string> questProductName(std::string_view buildingId) {
     const auto building = context().definitions().getDefinition<BuildingDefinition>(ObjectType::BUILDING, buildingId);
     const BuildingLevelDefinition* first = building ? building->getLevelDefinition(1) : nullptr;
     if (!first || first->production.empty()) return std::nullopt;
-    return questName<MaterialDefinition, ObjectType::MATERIAL>(first->production[0].materialDefId);
+    return questNoun<MaterialDefinition, ObjectType::MATERIAL>(first->production[0].materialDefId);
 }
 
 struct QuestPhrase {
@@ -56,8 +65,8 @@ const QuestPhrase* phraseFor(const DailyQuestTaskDefinition& task) {
     constexpr QuestNamer CONTRACTOR = questName<MapLocationDefinition, ObjectType::CONTRACTOR>;
     constexpr QuestNamer WRECK = questName<MapLocationDefinition, ObjectType::SHIPWRECK>;
     constexpr QuestNamer OUTPOST = questName<MapLocationDefinition, ObjectType::OUTPOST>;
-    constexpr QuestNamer MATERIAL = questName<MaterialDefinition, ObjectType::MATERIAL>;
-    constexpr QuestNamer BUILDING = questName<BuildingDefinition, ObjectType::BUILDING>;
+    constexpr QuestNamer MATERIAL = questNoun<MaterialDefinition, ObjectType::MATERIAL>;
+    constexpr QuestNamer BUILDING = questNoun<BuildingDefinition, ObjectType::BUILDING>;
     constexpr QuestNamer SHIP = questName<ShipDefinition, ObjectType::SHIP>;
     // The first that fits is taken.
     static constexpr QuestPhrase PHRASES[] = {
@@ -101,12 +110,13 @@ std::string questSentence(const DailyQuestTaskDefinition& task, int requiredProg
     if (phrase->blanks == QuestPhrase::NONE) return localized(phrase->key);
     if (phrase->blanks == QuestPhrase::AMOUNT) return localized(phrase->key, {amount});
 
-    const auto nameKey = phrase->name(task.objectId);
-    if (!nameKey) return {};
-    const std::string name = localized(*nameKey);
-    if (phrase->blanks == QuestPhrase::NAME) return localized(phrase->key, {name});
-    return phrase->blanks == QuestPhrase::NAME_AMOUNT ? localized(phrase->key, {name, amount})
-                                                      : localized(phrase->key, {amount, name});
+    const auto name = phrase->name(task.objectId);
+    if (!name) return {};
+    std::vector<Value> values{*name, amount};
+    if (phrase->blanks == QuestPhrase::AMOUNT_NAME) std::swap(values[0], values[1]);
+    const std::string sentence = localized(phrase->key, values);
+    const std::string_view first = firstCharacters(sentence, 1);
+    return upperCase(first) + sentence.substr(first.size());
 }
 
 }  // namespace brinvale

@@ -146,7 +146,7 @@ void TavernRenderer::showMoreCaptains() {
     const auto tavern = context().buildablesModel().getBuildingByType(BuildingType::TAVERN);
     _lblMoreCaptains->setVisible(tavern != nullptr);
     if (!tavern) return;
-    FactSheet(*view()).fill("lblMoreCaptains", {localized(tavern->definition().nameLoc())});
+    FactSheet(*view()).fill("lblMoreCaptains", {withinSentence(localized(tavern->definition().nameLoc()))});
     if (!_portrait) _portrait = Thumbnail::into(_imgCaptain, Thumbnail::SHIP, "harbour_ship_SHOP");
 }
 
