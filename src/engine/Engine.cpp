@@ -10,7 +10,9 @@
 #include "base/Turn.h"
 #include "base/Uncaught.h"
 #include "engine/Camera.h"
+#include "engine/FontSkin.h"
 #include "engine/Graphics.h"
+#include "engine/display/Stage.h"
 #include "platform/Platform.h"
 
 namespace brinvale {
@@ -32,6 +34,15 @@ void findCameras(const Node& node, std::vector<Ref<Camera>>& found) {
 }
 
 }  // namespace
+
+void EngineContext::setFocus(const Ref<FontSkin>& text) {
+    if (text == _focus) return;
+    if (const auto before = std::exchange(_focus, text)) before->changeFocus(false);
+    const auto stage = Stage::current();
+    if (text && stage) stage->setFocus(nullptr);
+    if (_window) text ? _window->startTextInput() : _window->stopTextInput();
+    if (text) text->changeFocus(true);
+}
 
 Engine& Engine::instance() {
     Ref<Engine>& engine = ProcessState::of<TheEngine>().engine;
@@ -85,7 +96,13 @@ void Engine::start(const Ref<Window>& window) {
     window->onPointerLeave.add(on(this, "leave", [this] {
         hearMouse({MouseInput::LEAVE, _context._window->pointer()});
     }));
-    window->onKeyDown.add(on(this, "keyDown", [this](KeyEvent& key) { _context.onKeyDown.dispatch(key); }));
+    window->onKeyDown.add(on(this, "keyDown", [this](KeyEvent& key) {
+        _context.onKeyDown.dispatch(key);
+        if (const auto text = _context.focus(); text && !key.isDefaultPrevented) text->pressKey(key);
+    }));
+    window->onText.add(on(this, "text", [this](const std::string& typed) {
+        if (const auto text = _context.focus()) text->typeText(typed);
+    }));
     window->onKeyUp.add(on(this, "keyUp", [this](KeyEvent& key) { _context.onKeyUp.dispatch(key); }));
     window->onResize.add(on(this, "resize", [this](int width, int height) {
         _batcher->invalidate();

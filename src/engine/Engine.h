@@ -10,6 +10,8 @@
 
 namespace brinvale {
 
+class FontSkin;
+
 /// What the engine draws on and hears from.
 class EngineContext {
 public:
@@ -26,12 +28,17 @@ public:
     UISignal1<KeyEvent&> onKeyDown;
     UISignal1<KeyEvent&> onKeyUp;
 
+    /// The text of the scene that the player writes. It and a text field of the stage never have the keys together.
+    const Ref<FontSkin>& focus() const { return _focus; }
+    void setFocus(const Ref<FontSkin>& text);
+
     /// The window itself: activation, cursor, typed text.
     const Ref<Window>& window() const { return _window; }
 
 private:
     friend class Engine;
     Ref<Window> _window;
+    Ref<FontSkin> _focus;
 };
 
 /// A picture of its own over the scene. It is drawn last, in stage pixels, and hears the pointer first.

@@ -137,13 +137,47 @@ TextRenderer::Proof TextRenderer::proof(double width) const {
 }
 
 void TextRenderer::draw(Batcher& batcher, double width, const Transform& place, const Tint& tint) const {
+    for (const Letter& letter : layout(_drawn, width).letters) drawGlyph(batcher, letter, place, tint);
+}
+
+void TextRenderer::drawGlyph(Batcher& batcher, const Letter& letter, const Transform& place, const Tint& tint) const {
     const Texture& texture = *_font->texture();
     const double scale = texture.scaleFactor();
-    for (const Letter& letter : layout(_drawn, width).letters) {
-        const Rect& area = letter.glyph->area;
-        batcher.drawPart(texture, {area.x * scale, area.y * scale, area.width * scale, area.height * scale},
-                         {letter.x, letter.y, area.width * _fontScale, area.height * _fontScale}, place, tint);
+    const Rect& area = letter.glyph->area;
+    batcher.drawPart(texture, {area.x * scale, area.y * scale, area.width * scale, area.height * scale},
+                     {letter.x, letter.y, area.width * _fontScale, area.height * _fontScale}, place, tint);
+}
+
+Point TextRenderer::caretAt(std::size_t caret, double room) const {
+    const std::u32string text = decoded(_text);
+    const std::size_t end = decoded(std::string_view(_text).substr(0, caret)).size();
+    std::size_t start = 0;
+    double top = 0, width = 0;
+    while (start < text.size()) {
+        const Line line = nextLine(text, start, room);
+        width = line.width;
+        if (line.isLast || end < line.next) break;
+        start = line.next;
+        width = 0;
+        top += _font->lineHeight() * _fontScale;
     }
+    const double share = _align == TextAlign::LEFT ? 0 : _align == TextAlign::CENTER ? 0.5 : 1;
+    double x = room > 0 ? (room - width) * share : 0;
+    for (std::size_t i = start; i < end; ++i)
+        if (const auto* glyph = this->glyph(text[i])) {
+            if (i > start) x += _font->kerning(text[i - 1], text[i]) * _fontScale;
+            x += (glyph->advance + _tracking) * _fontScale;
+        }
+    return {x, top};
+}
+
+void TextRenderer::drawCaret(Batcher& batcher, std::size_t caret, double width, const Transform& place,
+                             const Tint& tint) const {
+    const auto* stroke = _font->glyph(U'|');
+    if (!stroke) return;
+    const Point at = caretAt(caret, width);
+    drawGlyph(batcher, {stroke, at.x - stroke->area.width / 2 * _fontScale, at.y + stroke->offsetY * _fontScale}, place,
+              tint);
 }
 
 }  // namespace brinvale

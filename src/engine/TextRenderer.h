@@ -58,6 +58,8 @@ public:
 
     /// Draws the text into lines of this width; 0 for no limit.
     void draw(Batcher& batcher, double width, const Transform& place, const Tint& tint) const;
+    /// An upright stroke where the next letter would stand. Its place is a byte of the text.
+    void drawCaret(Batcher& batcher, std::size_t caret, double width, const Transform& place, const Tint& tint) const;
 
 private:
     struct Letter {
@@ -81,6 +83,8 @@ private:
     const Layout& layout(Layout& known, double room) const;
     Layout arrange(double room) const;
     Line nextLine(const std::u32string& text, std::size_t start, double room) const;
+    Point caretAt(std::size_t caret, double room) const;
+    void drawGlyph(Batcher& batcher, const Letter& letter, const Transform& place, const Tint& tint) const;
     const BitmapFont::Glyph* glyph(char32_t character) const;
 
     Ref<BitmapFont> _font;

@@ -181,6 +181,13 @@ void ViewShow::teachRehearsals() {
     words.add("flaws", [this](Words) { return Value(listOf(proofread({{_name, _view}}))); });
     words.addSetter("state", [this](const std::string& state) { setState(state); });
     words.addSetter("language", [this](const std::string& code) { setLanguage(code); });
+    words.addSetter("writing", [this](const std::string& how) {
+        const auto engine = std::dynamic_pointer_cast<GpuFramework>(_framework);
+        if (!engine || (how != "engine" && how != "native"))
+            throw Error("texts are written in engine or native letters");
+        engine->setUseDisplayTextInput(how == "native");
+        build();
+    });
     words.setCritic([this](const std::string&) { return proofread({{_name, _view}}); });
     words.addFinder([this](const std::string& id) -> std::optional<Point> {
         const auto control = _view->componentsMap()->itemFor<IBaseControl>(id);

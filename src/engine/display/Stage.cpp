@@ -191,12 +191,13 @@ void Stage::setFocus(const Ref<TextField>& field) {
     if (before) before->changeFocus(false);
     if (_focus != field) return;  // a listener knew better
     if (!field) return _window->stopTextInput();
+    Engine::instance().context().setFocus(nullptr);
     const Rect area = field->toStage().bounds(field->bounds());
     _window->startTextInput({toInt32(area.x), toInt32(area.y), toInt32(area.width), toInt32(area.height)});
     field->changeFocus(true);
 }
 
-bool Stage::isWriting() const { return _focus && _focus->isEditable(); }
+bool Stage::isWriting() const { return (_focus && _focus->isEditable()) || Engine::instance().context().focus(); }
 
 Ref<TextField> Stage::presentFocus() {
     if (_focus && (_focus->isDisposed() || _focus->stage().get() != this)) setFocus(nullptr);

@@ -54,6 +54,11 @@ public:
     bool forceAtlasOrder() const { return _forceAtlasOrder; }
     void setForceAtlasOrder(bool force);
 
+    /// Whether texts are written in native fields over the engine's picture; otherwise the engine's own letters are
+    /// written, without selecting, pasting and passwords. Inputs that are there already stay as they are.
+    bool useDisplayTextInput() const { return _useDisplayTextInput; }
+    void setUseDisplayTextInput(bool use) { _useDisplayTextInput = use; }
+
     GpuFonts& fonts() { return _fonts; }
     /// Dresses an element for a text of that format and colour. None, and no skin, when there is no format or no font.
     Ref<FontSkin> applyFontSkin(GuiElement& element, const Ref<UITextFormat>& format, bool outlined, int color) const;
@@ -105,6 +110,7 @@ private:
     Ref<Texture> _blurTexture;
     TextureFilter _defaultFilteringType = TextureFilter::LINEAR;
     bool _forceAtlasOrder = true;
+    bool _useDisplayTextInput = true;
     bool _disposeLoadedBitmaps = false;
     bool _mustBeActive = false;
 };

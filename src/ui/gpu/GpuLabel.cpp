@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "base/Numbers.h"
+#include "engine/Engine.h"
 #include "engine/FontSkin.h"
 #include "ui/base/IUIFactory.h"
 #include "ui/base/TextTable.h"
@@ -79,18 +80,43 @@ void GpuLabel::updateFilter() {
 
 void GpuLabel::applyFormat() {
     const int color = _textColor >= 0 ? _textColor : _format ? _format->color() : 0;
+    const bool hadFocus = hasFocus();
     _letters = gpuFramework().applyFontSkin(*element(), _format, _hasFilters, color);
+    if (_letters) _letters->text().setText(text());
+    if (hadFocus) setFocus(true);
     if (!_letters) return;
 
     TextRenderer& letters = _letters->text();
     _fontScale = letters.fontScale();
-    letters.setText(text());
     letters.setTracking(TRACKING);
     if (_format->align() == UITextFormat::CENTER) letters.setAlign(TextAlign::CENTER);
     if (_format->align() == UITextFormat::RIGHT) letters.setAlign(TextAlign::RIGHT);
     _letters->setRotation(_rotation);
     updateWrapping();
     updateFontScale();
+}
+
+// Writing
+
+bool GpuLabel::hasFocus() const { return _letters && Engine::instance().context().focus() == _letters; }
+
+void GpuLabel::setFocus(bool focused) {
+    if (!focused && !hasFocus()) return;
+    Engine::instance().context().setFocus(focused ? _letters : nullptr);
+    if (!focused || !_letters) return;
+    _letters->onChange.add(on<&GpuLabel::takeTyped>(this));
+    _letters->onEnter.add(on(this, "enter", [this] { _enter.dispatch(); }));
+}
+
+void GpuLabel::takeTyped() {
+    _text = _letters->text().text();
+    updateWrapping();
+}
+
+void GpuLabel::onDispose() {
+    setFocus(false);
+    _enter.removeAll();
+    GpuUIControl::onDispose();
 }
 
 void GpuLabel::setWordWrap(bool wrap) {

@@ -31,6 +31,10 @@ public:
     /// What draws the text; none without a format or a font for it.
     const Ref<FontSkin>& fontSkin() const { return _letters; }
 
+    /// Gives the keys to the label, or takes them from it. A label without letters can't have them.
+    void setFocus(bool focused);
+    UISignal<>& onEnter() { return _enter; }
+
     void setWidth(double width) override;
     void setLayoutWidth(double width) override;
     void setNativeX(double x) override;
@@ -48,8 +52,11 @@ public:
 protected:
     void updateFilter() override;
     void onScaleYUpdated() override;
+    void onDispose() override;
 
 private:
+    bool hasFocus() const;
+    void takeTyped();
     void applyFormat();
     void updateWrapping();
     void measure();
@@ -68,6 +75,7 @@ private:
     double _textWidth = 0, _textHeight = 0;
     double _rotation = 0;
     bool _hasFilters = false;  // an empty list asks for the outlined font, too
+    UISignal0 _enter;
 };
 
 }  // namespace brinvale

@@ -6,6 +6,7 @@
 #include "ui/base/UITextFormat.h"
 #include "ui/display/DisplayTextInput.h"
 #include "ui/display/NativeTextLayer.h"
+#include "ui/gpu/GpuLabel.h"
 
 namespace brinvale {
 
@@ -14,21 +15,32 @@ void GpuTextInput::init() {
     element()->addChild(std::dynamic_pointer_cast<GuiElement>(_prompt->nativePart()));
     element()->setMouseEnabled(true);
     element()->setMouseChildren(true);
+    gpuFramework().useDisplayTextInput() ? writeNatively() : writeInLabel();
+    framework().addFrameListener(on<&GpuTextInput::onFrame>(this));
+}
 
+void GpuTextInput::writeNatively() {
     _layer = make<NativeTextLayer>(*this);
-    _input = make<DisplayTextInput>(*_layer->framework());
+    _field = _input = make<DisplayTextInput>(*_layer->framework());
     _layer->show(_input);
     _input->textField()->onFocusIn.add(on<&GpuTextInput::onFocusIn>(this));
     _input->textField()->onFocusOut.add(on<&GpuTextInput::onFocusOut>(this));
     _input->onEnter().add(on(this, "enter", [this] { _enter.dispatch(); }));
-    framework().addFrameListener(on<&GpuTextInput::onFrame>(this));
+}
+
+void GpuTextInput::writeInLabel() {
+    _field = _label = make<GpuLabel>(gpuFramework());
+    element()->addChild(_label->element());
+    _label->onEnter().add(on(this, "enter", [this] { _enter.dispatch(); }));
+    framework().onMouseClick().add(on<&GpuTextInput::onClick>(this));
 }
 
 void GpuTextInput::onDispose() {
     framework().removeFrameListener(on<&GpuTextInput::onFrame>(this));
-    _input->setText("");
-    _input->dispose();
-    _layer->dispose();
+    framework().onMouseClick().remove(on<&GpuTextInput::onClick>(this));
+    _field->setText("");
+    _field->dispose();
+    if (_layer) _layer->dispose();
     _prompt->dispose();
     _change.removeAll();
     _enter.removeAll();
@@ -45,25 +57,16 @@ void GpuTextInput::onFrame() {
 
 // Text
 
-const std::string& GpuTextInput::text() const { return _input->text(); }
-
 void GpuTextInput::setText(const std::string& text) {
-    _input->setText(text);
+    _field->setText(text);
     updatePrompt();
 }
 
-const Ref<UITextFormat>& GpuTextInput::textFormat() const { return _input->textFormat(); }
-void GpuTextInput::setTextFormat(const Ref<UITextFormat>& format) { _input->setTextFormat(format); }
-int GpuTextInput::textColor() const { return _input->textColor(); }
-void GpuTextInput::setTextColor(int color) { _input->setTextColor(color); }
-bool GpuTextInput::wordWrap() const { return _input->wordWrap(); }
-void GpuTextInput::setWordWrap(bool wrap) { _input->setWordWrap(wrap); }
-double GpuTextInput::maxMeasuredWidth() const { return _input->maxMeasuredWidth(); }
-void GpuTextInput::setMaxMeasuredWidth(double width) { _input->setMaxMeasuredWidth(width); }
-double GpuTextInput::textWidth() const { return _input->textWidth(); }
-double GpuTextInput::textHeight() const { return _input->textHeight(); }
-bool GpuTextInput::displayAsPassword() const { return _input->displayAsPassword(); }
-void GpuTextInput::setDisplayAsPassword(bool hide) { _input->setDisplayAsPassword(hide); }
+bool GpuTextInput::displayAsPassword() const { return _input && _input->displayAsPassword(); }
+
+void GpuTextInput::setDisplayAsPassword(bool hide) {
+    if (_input) _input->setDisplayAsPassword(hide);
+}
 
 // Focus
 
@@ -71,12 +74,23 @@ void GpuTextInput::setFocused(bool focused) {
     if (focused == _focused) return;
     _focused = focused;
     updatePrompt();
+    passFocus();
+}
+
+void GpuTextInput::passFocus() {
+    if (_label) return _label->setFocus(_focused);
     const auto stage = Stage::current();
-    if (!stage || (stage->focus() == _input->textField()) == focused) return;
-    if (focused)
+    if (!stage || (stage->focus() == _input->textField()) == _focused) return;
+    if (_focused)
         _input->setFocus();
     else
         stage->setFocus(nullptr);
+}
+
+void GpuTextInput::onClick(double x, double y) {
+    const UIPoint corner = localToGlobal({});
+    const bool isInside = x >= corner.x && y >= corner.y && x < corner.x + width() && y < corner.y + height();
+    setFocused(enabled() && visible() && isInside);
 }
 
 void GpuTextInput::updatePrompt() { _prompt->setVisible(!_focused && text().empty()); }
@@ -85,17 +99,22 @@ void GpuTextInput::updatePrompt() { _prompt->setVisible(!_focused && text().empt
 
 void GpuTextInput::setVisible(bool visible) {
     GpuUIControl::setVisible(visible);
-    _input->setVisible(visible);
+    _field->setVisible(visible);
 }
 
 void GpuTextInput::setNativeWidth(double width) {
     _prompt->setWidth(width);
-    _input->setWidth(width);
+    _field->setWidth(width);
 }
 
 void GpuTextInput::setNativeHeight(double height) {
     _prompt->setHeight(height);
-    _input->setHeight(height);
+    _field->setHeight(height);
+}
+
+void GpuTextInput::setNativeRotation(double degrees) {
+    _prompt->setRotation(degrees);
+    _field->setRotation(degrees);
 }
 
 const ClassTable& GpuTextInput::classTable() {

@@ -215,6 +215,53 @@ TEST(GpuTextInput, WritesWhereItIsAndTellsOnceAFrame) {
     EXPECT_TRUE(show.stage->children().empty());
 }
 
+TEST(GpuTextInput, IsWrittenInTheEnginesOwnLettersToo) {
+    Show show(GPU);
+    show.framework->setDeviceScale(1);
+    auto& framework = dynamic_cast<GpuFramework&>(*show.framework);
+    framework.setUseDisplayTextInput(false);
+    const auto input = make<GpuTextInput>(framework);
+    framework.addChildAt(input, 0);
+    input->setTextFormat(make<UITextFormat>("Quicksand", 40));
+    input->setWidth(300);
+    input->setHeight(50);
+    int entered = 0;
+    input->onEnter().add(unowned([&] { ++entered; }));
+    Window& window = *show.machine.window;
+    const auto click = [&](double x, double y) { window.press(x, y), window.release(x, y), show.machine.advance(20); };
+    const auto press = [&](std::initializer_list<int> codes) {
+        for (const int code : codes) window.keyDown(code), window.keyUp(code);
+        show.machine.advance(20);
+    };
+
+    window.type("lost");
+    click(100, 25);
+    EXPECT_TRUE(input->focused() && show.stage->isWriting());
+    window.type("Brüse");
+    press({keys::LEFT, keys::LEFT, keys::BACKSPACE});
+    window.type("i");
+    press({keys::RIGHT, keys::DELETE, keys::ENTER});
+    EXPECT_EQ(input->text(), "Bris");
+    EXPECT_EQ(entered, 1);
+
+    input->setTextColor(0xFF0000);  // other letters, the same writer
+    window.type("e");
+    press({});
+    EXPECT_EQ(input->text(), "Brise");
+    input->setText("");
+    window.type("a");
+    press({});
+    EXPECT_EQ(input->text(), "a");
+    click(500, 400);
+    window.type("lost");
+    press({});
+    EXPECT_EQ(input->text(), "a");
+    EXPECT_FALSE(input->focused() || show.stage->isWriting());
+    input->setEnabled(false);
+    click(100, 25);
+    EXPECT_FALSE(input->focused());
+}
+
 TEST(EnginesButton, KeepsTheHandAndItsClicksBeneathTheStage) {
     Show show(GPU);
     show.framework->setDeviceScale(1);
