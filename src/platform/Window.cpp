@@ -100,6 +100,7 @@ struct Window::Native {
     explicit Native(const Options& options) : options(options) {
         SDL_SetMainReady();
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, options.offscreen ? "1" : "0");
+        SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
         if (options.offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("The display can't be used");
         try {
@@ -226,6 +227,13 @@ void Window::collect() {
             case SDL_TEXTINPUT:
                 push(std::string(event.text.text));
                 break;
+            case SDL_TEXTEDITING:
+                push(ComposedInput{event.edit.text});
+                break;
+            case SDL_TEXTEDITING_EXT:
+                push(ComposedInput{event.editExt.text});
+                SDL_free(event.editExt.text);
+                break;
             case SDL_QUIT:
                 push(CloseInput{});
                 break;
@@ -292,6 +300,7 @@ void Window::deliver(KeyInput& input) {
 }
 
 void Window::deliver(const std::string& text) { onText.dispatch(text); }
+void Window::deliver(const ComposedInput& input) { onComposing.dispatch(input.text); }
 
 void Window::deliver(SizeInput size) {
     size.width = std::clamp(size.width, 1, limits::PICTURE_SIDE);

@@ -93,6 +93,8 @@ public:
     UISignal1<KeyEvent&> onKeyDown;
     UISignal1<KeyEvent&> onKeyUp;
     UISignal1<const std::string&> onText;  ///< what was typed, UTF-8
+    /// What an input method has composed so far; it ends with an empty text.
+    UISignal1<const std::string&> onComposing;
     UISignal1<const PointerEvent&> onPress;
     UISignal1<const PointerEvent&> onMove;
     UISignal1<const PointerEvent&> onRelease;  ///< also when it happens outside the window
@@ -110,6 +112,7 @@ public:
     void keyDown(int code, Modifiers modifiers = {}) { push(KeyInput{true, {code, modifiers}}); }
     void keyUp(int code, Modifiers modifiers = {}) { push(KeyInput{false, {code, modifiers}}); }
     void type(std::string_view text) { push(std::string(text)); }
+    void compose(std::string_view text) { push(ComposedInput{std::string(text)}); }
     void resize(int width, int height) { push(SizeInput{width, height}); }
     void setActive(bool active) { push(active); }
 
@@ -151,8 +154,11 @@ private:
         int width, height;
         bool done = false;  ///< the system has already changed the window
     };
+    struct ComposedInput {
+        std::string text;
+    };
     struct CloseInput {};
-    using Input = std::variant<PointerInput, KeyInput, std::string, SizeInput, bool, CloseInput>;
+    using Input = std::variant<PointerInput, KeyInput, std::string, ComposedInput, SizeInput, bool, CloseInput>;
 
     void push(Input input) { _inputs.push_back(std::move(input)); }
     bool hasInput() const { return !_inputs.empty(); }
@@ -162,6 +168,7 @@ private:
     void deliver(PointerInput& input);
     void deliver(KeyInput& input);
     void deliver(const std::string& text);
+    void deliver(const ComposedInput& input);
     void deliver(SizeInput size);
     void deliver(bool active);
     void deliver(CloseInput);

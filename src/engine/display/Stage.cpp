@@ -64,6 +64,7 @@ void Stage::init() {
     _window->onKeyDown.add(on<&Stage::pressKey>(this));
     _window->onKeyUp.add(on<&Stage::releaseKey>(this));
     _window->onText.add(on<&Stage::typeText>(this));
+    _window->onComposing.add(on<&Stage::composeText>(this));
 }
 
 void Stage::attach() {
@@ -243,6 +244,10 @@ void Stage::releaseKey(KeyEvent& event) {
 
 void Stage::typeText(const std::string& text) {
     if (const auto field = presentFocus(); field && !_keepsText) field->typeText(text);
+}
+
+void Stage::composeText(const std::string& text) {
+    if (const auto field = presentFocus()) field->composeText(text);
 }
 
 }  // namespace brinvale

@@ -65,6 +65,7 @@ private:
     void pressKey(KeyEvent& event);
     void releaseKey(KeyEvent& event);
     void typeText(const std::string& text);
+    void composeText(const std::string& text);
     Path pathAt(const Point& point);
     Ref<TextField> presentFocus();
     void passFocus(bool backwards);

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/display/Fonts.h"
+#include "base/Text.h"
 #include "engine/display/Raster.h"
 #include "engine/display/Stage.h"
 #include "engine/display/TextLayout.h"
@@ -13,11 +13,13 @@ namespace brinvale {
 namespace {
 
 constexpr int SELECTION_COLOR = 0x4A90D9;
-constexpr double CARET = 1;  // its width
+constexpr double CARET = 1;      // its width
+constexpr double UNDERLINE = 1;  // of what is being composed
 constexpr int BLINK_MILLIS = 500;
 constexpr int DOUBLE_CLICK_MILLIS = 400;
 constexpr double LARGEST_TEXT_RASTER = 4096;
 constexpr std::string_view EVENT_LINK = "event:";
+constexpr std::size_t LONGEST_PASTE = 10'000;  // letters; laying out a whole book would stop the game
 
 }  // namespace
 
@@ -32,6 +34,7 @@ TextField::TextField() = default;
 TextField::~TextField() = default;
 
 void TextField::setText(std::string_view text) {
+    _composed = 0;
     _content.clear();
     appendText(text);
 }
@@ -170,6 +173,10 @@ void TextField::draw(Painter& painter, const Transform& place, const Tint& tint)
         for (const Rect& area : layout().areasOf(selectionBegin(), selectionEnd()))
             fillInside(area, Tint::of(SELECTION_COLOR, 0.4));
 
+    if (_composed > 0)
+        for (const Rect& area : layout().areasOf(_caret - _composed, _caret))
+            fillInside({area.x, area.bottom() - UNDERLINE, area.width, UNDERLINE}, Tint::of(textColor()));
+
     const double scale = std::min(std::sqrt(std::abs(place.a * place.d - place.b * place.c)),
                                   LARGEST_TEXT_RASTER / std::max(box.width, box.height));
     if (scale > 0 && !text().empty()) {
@@ -210,7 +217,7 @@ void TextField::changeFocus(bool focused) {
     if (focused)
         showCaret();
     else
-        _anchor = _caret;
+        _anchor = _caret, _composed = 0;
     changed();
     (focused ? onFocusIn : onFocusOut).dispatch();
 }
@@ -223,6 +230,7 @@ void TextField::select(std::size_t anchor, std::size_t caret) {
     };
     _anchor = letter(anchor);
     _caret = letter(caret);
+    _composed = 0;
     showCaret();
 }
 
@@ -293,7 +301,7 @@ void TextField::pressKey(const KeyEvent& event) {
         copy();
         if (_anchor != _caret && !_password) insert("");
     } else if (letter('V')) {
-        if (const auto stage = this->stage()) insert(stage->window()->clipboard());
+        if (const auto stage = this->stage()) insert(firstCharacters(stage->window()->clipboard(), LONGEST_PASTE));
     } else if (event.code == keys::BACKSPACE) {
         erase(-1, control);
     } else if (event.code == keys::DELETE) {
@@ -333,7 +341,17 @@ void TextField::moveCaretByKey(const KeyEvent& event) {
 void TextField::typeText(const std::string& text) {
     if (!_editable) return;
     onTextInput.dispatch(text);
+    _anchor -= std::exchange(_composed, 0);
     insert(text);
+}
+
+/// What is being composed stands in the text already, and the next of it takes its place.
+void TextField::composeText(const std::string& text) {
+    if (!_editable || (text.empty() && _composed == 0)) return;
+    const std::size_t begin = selectionBegin() - _composed;
+    _anchor -= std::exchange(_composed, 0);
+    insert(text);
+    _composed = _caret - begin;
 }
 
 /// Puts a text in place of the selection, as the player does.
@@ -358,7 +376,5 @@ void TextField::copy() const {
     if (_anchor == _caret || _password) return;
     if (const auto stage = const_cast<TextField*>(this)->stage()) stage->window()->setClipboard(selectedText());
 }
-
-const std::vector<std::string>& TextField::embeddedFonts() { return Fonts::instance().embedded(); }
 
 }  // namespace brinvale

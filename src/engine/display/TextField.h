@@ -47,7 +47,6 @@ public:
     bool wordWrap() const { return _wordWrap; }
     void setWordWrap(bool wraps);
     /// Whether Enter begins another line.
-    bool isMultiline() const { return _multiline; }
     void setMultiline(bool multiline) { _multiline = multiline; }
 
     /// The size of the laid-out text, without the margins.
@@ -63,7 +62,6 @@ public:
     /// 0xRRGGBB; none shows what is behind.
     void setBackground(std::optional<int> color) { change(_background, color); }
 
-    bool isSelectable() const { return _selectable; }
     void setSelectable(bool selectable) { _selectable = selectable; }
     bool isEditable() const { return _editable; }
     void setEditable(bool editable) { _editable = editable; }
@@ -71,9 +69,9 @@ public:
     bool isPassword() const { return _password; }
     void setPassword(bool password);
 
-    /// Places in the text, from where the selection was begun to the caret.
-    std::size_t selectionAnchor() const { return _anchor; }
+    /// A place in the text.
     std::size_t caret() const { return _caret; }
+    /// From where the selection begins to the caret.
     void select(std::size_t anchor, std::size_t caret);
     std::string selectedText() const;
 
@@ -91,9 +89,6 @@ public:
 
     Rect bounds() const override { return {0, 0, _width, _height}; }
 
-    /// The fonts that come with the game, by their names. Others are the machine's.
-    static const std::vector<std::string>& embeddedFonts();
-
 protected:
     void draw(Painter& painter, const Transform& place, const Tint& tint) override;
 
@@ -109,6 +104,7 @@ private:
     void click(const Point& point);
     void pressKey(const KeyEvent& event);
     void typeText(const std::string& text);
+    void composeText(const std::string& text);
     const std::string* linkAt(const Point& point) const;
 
     void moveCaret(std::size_t place, bool extends);
@@ -133,6 +129,7 @@ private:
     double _scrollX = 0;
     int _scrollLine = 0;
     std::size_t _anchor = 0, _caret = 0;
+    std::size_t _composed = 0;  // of the text before the caret, what an input method may still change
     std::int64_t _caretSince = 0, _lastPress = 0;
     std::optional<TextAlign> _autoSize;
     std::optional<int> _background;

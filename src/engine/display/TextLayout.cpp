@@ -120,7 +120,9 @@ int TextLayout::lineOf(std::size_t place) const {
 std::pair<std::size_t, std::size_t> TextLayout::lineEnds(int line) const {
     const PangoLayoutLine* found = pango_layout_get_line_readonly(_pango.get(), line);
     if (!found) return {0, 0};
-    return {fromShown(found->start_index), fromShown(found->start_index + found->length)};
+    const std::size_t begin = fromShown(found->start_index), end = fromShown(found->start_index + found->length);
+    // Where a line is wrapped, its end is a place of the next one.
+    return {begin, end > begin && lineOf(end) != line ? step(end, -1, false) : end};
 }
 
 Rect TextLayout::caretArea(std::size_t place) const {

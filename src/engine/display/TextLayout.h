@@ -31,7 +31,7 @@ public:
     double lineTop(int line) const;
     int lineAt(double y) const;
     int lineOf(std::size_t place) const;
-    /// The first and the last place of a line.
+    /// The first and the last place where the caret stands in a line.
     std::pair<std::size_t, std::size_t> lineEnds(int line) const;
 
     Rect caretArea(std::size_t place) const;

@@ -187,6 +187,9 @@ TEST_F(OnStage, ThePlayerWritesIntoATextField) {
         {"cut", [&] { key('A', control), key('X', control); }, ""},
         {"no line breaks", [&] { window->setClipboard("one\ntwo"), key('V', control), key(keys::ENTER); }, "onetwo"},
         {"nothing to erase", [&] { key(keys::HOME), key(keys::BACKSPACE); }, "onetwo"},
+        {"compose", [&] { key(keys::END), window->compose("ni"), window->compose("nih"); }, "onetwonih"},
+        {"choose what was meant", [&] { window->type("日"), window->compose(""); }, "onetwo日"},
+        {"think better of it", [&] { key(keys::BACKSPACE), window->compose("hon"), window->compose(""); }, "onetwo"},
     };
     for (auto& step : steps) {
         step.act();
@@ -206,6 +209,18 @@ TEST_F(OnStage, ThePlayerWritesIntoATextField) {
     EXPECT_GT(ink(), 10) << "the end of a long text is in the box";
     field->setText("onetwo");
     EXPECT_GT(ink(), 10) << "and a short one as well";
+
+    // A line that goes on below has its end before the break.
+    field->setWordWrap(true);
+    field->setText("one two three");
+    field->setWidth(90);
+    ASSERT_EQ(field->lineCount(), 2);
+    heard([&] { key(keys::HOME, control), key(keys::END), window->type("!"), key(keys::END), window->type("!"); });
+    EXPECT_EQ(field->text(), "one two!! three");
+    heard([&] { key('A', control), window->setClipboard(std::string(50'000, 'm')), key('V', control); });
+    EXPECT_EQ(field->text().size(), 10'000u);
+    field->setWordWrap(false);
+    field->setText("onetwo");
 
     field->setPassword(true);
     window->setClipboard("nothing");
