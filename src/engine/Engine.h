@@ -94,6 +94,7 @@ public:
 
     /// Where nobody looks, frames are gone through but not painted. capture() paints all the same.
     void setPainting(bool paints) { _paints = paints; }
+    bool isPainting() const { return _paints; }
 
     /// Logs after every frame what OpenGL has against it. For testers: it makes the processor wait for the graphics.
     void setErrorChecking(bool checks) { _checksErrors = checks; }

@@ -29,7 +29,10 @@ class Package {
 public:
     Package(const fs::path& sources, const std::optional<fs::path>& kit)
         : _sources(sources), _palette(kit.value_or(sources) / "palette.css"), _gallery(_palette) {
-        if (kit) read(*kit);
+        if (kit) {
+            read(*kit);
+            _motions.push_back(*kit);
+        }
         want(read(sources));
         _gallery.readFonts(sources / "fonts.txt");
     }
@@ -46,8 +49,9 @@ public:
                 archive.add(path, source.description.text());
         for (const auto& [folder, path, ending] :
              {std::tuple("skeletons", "animation/spine/", ".json"), std::tuple("animations", "animation/", ".xml")})
-            for (const fs::path& file : filesBelow(_sources / folder, ending))
-                archive.add(path + nameBelow(_sources / folder, file) + ending, _palette.fill(readFile(file)));
+            for (const fs::path& sources : _motions)
+                for (const fs::path& file : filesBelow(sources / folder, ending))
+                    archive.add(path + nameBelow(sources / folder, file) + ending, _palette.fill(readFile(file)));
         for (const fs::path& file : filesBelow(_sources / "views", ".sample"))
             archive.add("sample/" + nameOfView(_sources / "views", file) + ".sample", _palette.fill(readFile(file)));
         return archive;
@@ -122,6 +126,7 @@ private:
     }
 
     fs::path _sources;
+    std::vector<fs::path> _motions{_sources};  // where they stand: the kit has some, too
     Palette _palette;
     Gallery _gallery;
     std::map<std::string, Source> _descriptions;  ///< by their paths in the package

@@ -22,8 +22,8 @@ void TweenData::setTarget(const Ref<UIControl>& control) {
 
     // A button's signals are asked for here: they must be the hit zone's own.
     _isBinding = true;
-    listen(*control, true);
-    run(START);
+    if (enabled()) listen(*control, true);
+    if (_framework->stage().isSeen()) run(START);
     _isBinding = false;
 }
 
@@ -58,6 +58,7 @@ void TweenData::listen(UIControl& control, bool listens) {
 
 void TweenData::onDispose() {
     stop();
+    _framework->onMouseUp().remove(on<&TweenData::onPointerUp>(this));
     _control.reset();
     _downFinished.removeAll();
     _upFinished.removeAll();
@@ -110,6 +111,7 @@ void TweenData::onOut() {
 }
 
 void TweenData::onDown() {
+    _framework->onMouseUp().add(on<&TweenData::onPointerUp>(this));
     if (_isResting) return _downFinished.dispatch();
     if (_playing != DOWN) run(DOWN);
 }
@@ -120,6 +122,15 @@ void TweenData::onUp() {
         _upFollows = true;
     else
         run(UP);
+}
+
+/// A release over another control is told to that one alone.
+void TweenData::onPointerUp() {
+    _framework->onMouseUp().remove(on<&TweenData::onPointerUp>(this));
+    const auto control = _control.lock();
+    if (!control || !control->interaction().mouseDown()) return;
+    control->interaction().setMouseDown(false);
+    onUp();
 }
 
 /// The click comes right after the release. Code may also trigger a control that nobody has pressed: it shows both.

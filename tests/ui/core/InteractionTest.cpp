@@ -297,6 +297,18 @@ TEST(TweenData, PlaysWhatThePointerDoes) {
     screen.machine.advance(200);  // the pointer left long ago, and at last it shows
     EXPECT_EQ(moved.scaleX(), 1);
 
+    // Let go over another button, it rises all the same.
+    Button other(screen, {500, 100, 200, 50});
+    other.listen();
+    screen.press(150, 120);
+    screen.machine.advance(250);
+    screen.release(600, 120);
+    screen.machine.advance(250);
+    EXPECT_EQ(button.take() + other.take(), "down up over up ");
+    EXPECT_EQ(moved.y(), 0);
+    screen.move(0, 0);
+    screen.machine.advance(500);
+
     // Another one takes over and this one rests.
     button.image->setTweenData(make<TweenData>(*screen));
     screen.click(150, 120);
