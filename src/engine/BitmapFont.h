@@ -27,8 +27,6 @@ public:
 
     const std::string& face() const { return _face; }
     int size() const { return _size; }
-    bool isBold() const { return _bold; }
-    bool isItalic() const { return _italic; }
     double lineHeight() const { return _lineHeight; }
     double base() const { return _base; }
 
@@ -43,7 +41,6 @@ private:
     std::string _face;
     int _size = 0;
     double _lineHeight = 0, _base = 0;
-    bool _bold = false, _italic = false;
 };
 
 }  // namespace brinvale

@@ -41,7 +41,6 @@ void GuiElement::setBatchPriority(const std::vector<Ref<Texture>>& textures) {
 
 void GuiElement::attachSkin(const Ref<Skin>& pattern) {
     if (_skin) _skin->dispose();
-    _skinPattern = pattern;
     _skin = pattern ? pattern->copy() : nullptr;
 }
 

@@ -33,8 +33,6 @@ public:
     void setAnchorY(double y) { _anchor.y = y; }
 
     /// 0 takes the skin's own size.
-    double preferredWidth() const { return _preferredWidth; }
-    double preferredHeight() const { return _preferredHeight; }
     void setPreferredWidth(double width) { _preferredWidth = width; }
     void setPreferredHeight(double height) { _preferredHeight = height; }
 
@@ -75,8 +73,6 @@ public:
     }
     void setSkin(std::nullptr_t) { attachSkin(nullptr); }
     const Ref<Skin>& skin() const { return _skin; }
-    /// The skin that the element's own was copied from.
-    const Ref<Skin>& skinPattern() const { return _skinPattern; }
 
     /// Whether the pointer finds the element itself, and its children. Until it does, the element blocks nothing: it
     /// only adds its area to its nearest ancestor that listens.
@@ -120,7 +116,7 @@ private:
 
     std::vector<Ref<GuiElement>> _children;
     Weak<GuiElement> _parent;
-    Ref<Skin> _skin, _skinPattern;
+    Ref<Skin> _skin;
     std::unique_ptr<Signals> _signals;
     std::vector<std::shared_ptr<TextureStorage>> _batchPriority;
     Point _anchor, _extraHit;

@@ -51,7 +51,6 @@ public:
 
     /// Repeats the picture over the element instead of stretching it.
     void setTiled(bool tiled) { _tiled = tiled; }
-    bool isTiled() const { return _tiled; }
 
     const Tint& tint() const { return _tint; }
     void setTint(const Tint& tint) { _tint = tint; }

@@ -14,14 +14,12 @@ Ref<Texture> TextureManager::find(std::string_view id) const {
 Ref<Texture> TextureManager::create(const std::string& id, const Ref<Bitmap>& bitmap, const TextureOptions& options) {
     if (!_window) throw Error("Gpu not initialized");
     if (!bitmap || bitmap->pixels().rgba.empty()) throw Error("The texture \"" + id + "\" has no bitmap");
-    TextureOptions complete = options;
-    if (!complete.filtering) complete.filtering = _defaultFiltering;
 
     _window->makeCurrent();
     if (std::max(bitmap->width(), bitmap->height()) > TexturePage::largestSide())
         throw Error("The texture \"" + id + "\" is too large for this machine's graphics");
     const Rect region{0, 0, double(bitmap->width()), double(bitmap->height())};
-    return keep(make<Texture>(id, store(bitmap, complete), region, options.scaleFactor));
+    return keep(make<Texture>(id, store(bitmap, options), region, options.scaleFactor));
 }
 
 std::shared_ptr<TextureStorage> TextureManager::store(const Ref<Bitmap>& bitmap, const TextureOptions& options) {

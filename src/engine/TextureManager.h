@@ -16,7 +16,7 @@ struct TextureOptions {
     double scaleFactor = 1;
     bool repeats = false;
     bool isPremultiplied = false;  ///< the bitmap's colours are multiplied by its opacity already
-    std::optional<TextureFilter> filtering = std::nullopt;
+    TextureFilter filtering = TextureFilter::LINEAR;
 };
 
 /// All textures by their ids, until they are disposed. An id is given once: a second texture under it is refused.
@@ -40,10 +40,6 @@ public:
     /// One white, opaque pixel, to be tinted.
     const Ref<Texture>& white();
 
-    /// What textures that don't say get.
-    TextureFilter defaultFiltering() const { return _defaultFiltering; }
-    void setDefaultFiltering(TextureFilter filtering) { _defaultFiltering = filtering; }
-
     std::size_t count() const { return _textures.size(); }
     void disposeAll();
 
@@ -59,7 +55,6 @@ private:
     std::vector<std::shared_ptr<TexturePage>> _pages;  // those that bitmaps share
     Ref<Texture> _white;
     Ref<Window> _window;  // once the engine is initialized
-    TextureFilter _defaultFiltering = TextureFilter::LINEAR;
 };
 
 }  // namespace brinvale

@@ -33,7 +33,7 @@ TextureStorage::TextureStorage(std::shared_ptr<TexturePage> page, const PixelRec
       height(bitmap->height()),
       repeats(options.repeats),
       isPremultiplied(options.isPremultiplied),
-      filtering(options.filtering.value_or(TextureFilter::LINEAR)),
+      filtering(options.filtering),
       page(std::move(page)),
       x(place.x + (place.width - width) / 2),
       y(place.y + (place.height - height) / 2),

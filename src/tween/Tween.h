@@ -35,8 +35,6 @@ public:
     /// Takes everything to its goal and completes, now.
     void finish();
 
-    /// Called after every change, the last one included.
-    void setOnUpdate(Callback<> callback) { _onUpdate = std::move(callback); }
     void setOnComplete(Callback<> callback) { _onComplete = std::move(callback); }
 
 private:

@@ -56,14 +56,7 @@ void Fonts::embed(const std::string& file) {
     const auto* path = reinterpret_cast<const FcChar8*>(file.c_str());
     int faces = 0;
     FcPattern* font = FcFreeTypeQuery(path, 0, nullptr, &faces);
-    if (!font || !FcConfigAppFontAddFile(nullptr, path)) {
-        log.warn("Not a font: {0}", {file});
-    } else {
-        FcChar8* name = nullptr;
-        for (const char* kind : {FC_FAMILY, FC_FULLNAME})
-            for (int i = 0; FcPatternGetString(font, kind, i, &name) == FcResultMatch; ++i)
-                _embedded.emplace_back(reinterpret_cast<const char*>(name));
-    }
+    if (!font || !FcConfigAppFontAddFile(nullptr, path)) log.warn("Not a font: {0}", {file});
     if (font) FcPatternDestroy(font);
 }
 

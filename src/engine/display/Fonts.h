@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 typedef struct _PangoContext PangoContext;
 
@@ -14,8 +13,6 @@ class Fonts {
 public:
     static const Fonts& instance();
 
-    /// The families and full names of the game's own fonts.
-    const std::vector<std::string>& embedded() const { return _embedded; }
     PangoContext* context() const { return _context.get(); }
 
 private:
@@ -23,7 +20,6 @@ private:
     void readRules(const std::string& file);
     void embed(const std::string& file);
 
-    std::vector<std::string> _embedded;
     std::shared_ptr<PangoContext> _context;
 };
 

@@ -13,7 +13,6 @@ public:
     DisplayControl(DisplayFramework& framework, Ref<DisplayObject> object)
         : Base(framework), _object(std::move(object)) {}
 
-    DisplayFramework& displayFramework() const { return static_cast<DisplayFramework&>(Base::framework()); }
     Ref<Object> nativePart() const override { return _object; }
     UIPoint localToGlobal(const UIPoint& local) const override {
         const Point place = _object->toStage(local);
