@@ -176,8 +176,7 @@ void TextRenderer::drawCaret(Batcher& batcher, std::size_t caret, double width, 
     const auto* stroke = _font->glyph(U'|');
     if (!stroke) return;
     const Point at = caretAt(caret, width);
-    drawGlyph(batcher, {stroke, at.x - stroke->area.width / 2 * _fontScale, at.y + stroke->offsetY * _fontScale}, place,
-              tint);
+    drawGlyph(batcher, {stroke, at.x, at.y + stroke->offsetY * _fontScale}, place, tint);
 }
 
 }  // namespace brinvale
