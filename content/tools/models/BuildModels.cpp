@@ -39,6 +39,9 @@ private:
     std::set<std::string> _files;
 };
 
+/// Braced so that its sails are broad where the painter stands.
+Mesh sitter(const ShipPlan& plan, bool isUnderWay) { return posedShip(plan, cityShip(plan, true, 34), isUnderWay); }
+
 void buildVessels(Yard& yard) {
     for (const ShipPlan& plan : fleet()) {
         const Model ship = cityShip(plan);
@@ -46,9 +49,9 @@ void buildVessels(Yard& yard) {
         yard.add("mapShip/" + plan.name + "_MINI", mapShip(plan, ship));
         // Side by side in the shop, a small ship shall look smaller.
         const float fill = std::min(0.68f + plan.lines.length / 500, 1.f);
-        yard.add("texture/ship/" + plan.name + "_SHOP", portraitOf(posedShip(plan, ship, true), fill));
+        yard.add("texture/ship/" + plan.name + "_SHOP", portraitOf(sitter(plan, true), fill));
         if (plan.name == "BRIG")
-            yard.add("texture/ship/harbour_ship_SHOP", portraitOf(posedShip(plan, ship, false), fill));
+            yard.add("texture/ship/harbour_ship_SHOP", portraitOf(sitter(plan, false), fill));
     }
     const Model boat = cityShip(fishingBoat(), false);
     yard.add("boat/fishing_boat", boat);
@@ -60,7 +63,7 @@ void paintPosters(const fs::path& folder) {
     for (const ShipPlan& plan : fleet())
         if (plan.name == "BRIG" || plan.name == "SLOOP")
             writeFile(folder / (plan.name + ".png"),
-                      asText(Images::toPng(portraitOf(posedShip(plan, cityShip(plan), true), 1, 2))));
+                      asText(Images::toPng(portraitOf(sitter(plan, true), 1, 2))));
 }
 
 /// The game looks for each kind in a folder of its own, with the pictures beside the models.

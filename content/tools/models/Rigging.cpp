@@ -13,8 +13,7 @@ using glm::mix;
 using glm::vec3;
 
 constexpr float PI = 3.14159f;
-// The wind comes from one quarter, so that every sail shows from the front and from the side. Degrees.
-constexpr float BRACE = 34, SHEET = -14;
+constexpr float SHEET = -14;  // of the sails along the ship; degrees
 
 /// A sail between four corners that the wind fills. For one of three, the upper two are the same.
 void addSail(Mesh& mesh, vec3 topLeft, vec3 topRight, vec3 bottomRight, vec3 bottomLeft, vec3 wind,
@@ -40,7 +39,7 @@ void addSail(Mesh& mesh, vec3 topLeft, vec3 topRight, vec3 bottomRight, vec3 bot
 
 void addSpar(Mesh& mesh, vec3 from, vec3 to) {
     const float radius = std::min(0.3f + glm::distance(from, to) / 30, 1.3f);
-    mesh.beam(from, to, radius, radius * 0.62f, TIMBER_DARK, 5);
+    mesh.beam(from, to, radius, radius * 0.62f, TIMBER, 5);
 }
 
 /// A sail that is rolled up and tied.
@@ -157,7 +156,7 @@ Sails battenedSail(const Mast& mast, float foot) {
     return sails;
 }
 
-/// Three ropes to each side, with rungs between them.
+/// Two ropes to each side: more would fray into dots from afar.
 void addShrouds(const Slip& slip, const Mast& mast, vec3 head) {
     for (const int side : {-1, 1}) {
         const auto foot = [&](float back) {
@@ -167,21 +166,17 @@ void addShrouds(const Slip& slip, const Mast& mast, vec3 head) {
         };
         slip.addRope(foot(3), head);
         slip.addRope(foot(13), head);
-        if (mast.rig != Mast::SQUARE) continue;
-        slip.addRope(foot(8), head);
-        for (const float up : {0.08f, 0.16f, 0.24f, 0.32f})
-            slip.addRope(mix(foot(3), head, up), mix(foot(13), head, up));
     }
 }
 
 }  // namespace
 
-void Slip::addRope(vec3 from, vec3 to) const { ropes.beam(from, to, 0.45f, 0.45f, ROPE, 3); }
+void Slip::addRope(vec3 from, vec3 to) const { ropes.beam(from, to, 0.55f, 0.55f, TAN, 3); }
 
 void addMast(const Slip& slip, const Mast& mast) {
     const Lines& lines = slip.lines;
     const float along = lines.along(mast.y), girth = std::min(mast.height / 42, 2.5f), height = mast.height;
-    slip.hull.beam(mast.at(lines.deck(along) - 1), mast.at(height + 5), girth, girth * 0.35f, TIMBER, 6);
+    slip.hull.beam(mast.at(lines.deck(along) - 1), mast.at(height + 5), girth, girth * 0.45f, TIMBER_LIGHT, 6);
     slip.hull.ball(mast.at(height + 5), vec3(girth * 0.65f), BRASS, 6);
     addPennant(slip.hull, mast.at(height + 4), 6 + height * 0.1f, mast.pennant);
     if (height > 60) addShrouds(slip, mast, mast.at(height * 0.67f));
@@ -193,7 +188,7 @@ void addMast(const Slip& slip, const Mast& mast) {
         case Mast::BARE:
             return;
         case Mast::SQUARE:
-            squareSails(mast, foot, lines.beam).hoist(slip, mast, BRACE);
+            squareSails(mast, foot, lines.beam).hoist(slip, mast, slip.brace);
             if (mast.reach > 0) boomSail(mast, boom, height * 0.52f, height * 0.66f, false).hoist(slip, mast, SHEET);
             return;
         case Mast::GAFF:

@@ -9,6 +9,7 @@ struct Slip {
     const Lines& lines;
     Model& model;
     Mesh &hull, &ropes, &folded, &unfolded;
+    float brace;  ///< how far the yards are swung to the wind, in degrees
 
     void addRope(glm::vec3 from, glm::vec3 to) const;
 };

@@ -319,14 +319,15 @@ const ShipPlan& fishingBoat() {
     return boat;
 }
 
-Model cityShip(const ShipPlan& plan, bool hasLevels) {
+Model cityShip(const ShipPlan& plan, bool hasLevels, float brace) {
     Model model;
     const Slip slip{plan.lines,
                     model,
                     model.add("hull"),
                     model.add("ropes"),
                     model.add("Model::folded"),
-                    model.add("Model::unfolded")};
+                    model.add("Model::unfolded"),
+                    brace};
     addHull(slip.hull, plan.lines, plan.paint);
     for (const Mast& mast : plan.masts) addMast(slip, mast);
     if (plan.jibs >= 0) addJibs(slip, plan.masts.front(), plan.jibs, {WHITE, SAIL});
@@ -336,6 +337,8 @@ Model cityShip(const ShipPlan& plan, bool hasLevels) {
         addFinery(model.add("Model::upgrade2"), plan.lines);
     }
     model.shade();
+    // Windows have no plane of water to hide a keel.
+    for (Mesh::Corner& corner : slip.hull.corners) corner.position.z = std::max(corner.position.z, -1.f);
     return model;
 }
 

@@ -123,7 +123,7 @@ Model barrel() {
 
 Model crate() {
     Model model;
-    addCrate(model.add("crate"), {17, 17, 14}, -16, TIMBER_LIGHT, TIMBER, DECK);
+    addCrate(model.add("crate"), {15, 15, 12}, -3, DECK, TIMBER_LIGHT, DECK);
     model.shade();
     return model;
 }
@@ -181,6 +181,7 @@ Model fishCrate() {
             addFish(filling, {-105 + 52 * float(i % 5), -58 + 55 * float(i / 5), top + 8}, 35 + 67 * float(i), 42);
     }
     addFishEmblem(model.add("emblem"), Z + 110);
+    for (Mesh& part : model.meshes) part.place({0, 0, 0}, 0, 0.66f);
     model.shade();
     return model;
 }

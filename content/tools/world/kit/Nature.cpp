@@ -141,7 +141,7 @@ void tree(Picture& p, double u, double v, double h, Colour colour, MaybeColour f
     p.fill(moved({{-w * 1.7, 1}, {-w, -h * .1}, {-w, -h * .22}, {0, -h * .18}, {0, w}}, at), 0x96663F);
     crown(p, at - Point{0, h * .57}, r, colour,
           {{.5, .2, .52}, {.05, .38, .52}, {-.52, .2, .5}, {.35, -.3, .52}, {-.08, -.52, .5}, {-.28, -.12, .55}});
-    for (int i = 0; fruit && i < 11; ++i)
+    for (int i = 0; fruit && !p.isWinter() && i < 11; ++i)
         p.spot(at - Point{0, h * .58} + p.anyPoint(r * .75, r * .6), h * .032, *fruit);
 }
 
@@ -149,7 +149,7 @@ void bush(Picture& p, double u, double v, double r, Colour colour, MaybeColour b
     const Point at = p.onGround(u, v);
     p.castShadow(oval(at + Point{r * .5, 0}, r * 1.3, r * .55, 12));
     crown(p, at - Point{0, r * .5}, r, colour, {{.45, .05, .65}, {-.25, -.1, .8}});
-    for (int i = 0; bloom && i < 7; ++i) p.spot(at - Point{0, r * .6} + p.anyPoint(r * .8, r * .45), 1.3, *bloom);
+    for (int i = 0; bloom && !p.isWinter() && i < 7; ++i) p.spot(at - Point{0, r * .6} + p.anyPoint(r * .8, r * .45), 1.3, *bloom);
 }
 
 void pine(Picture& p, double u, double v, double h, Colour colour) {
@@ -243,7 +243,7 @@ void peak(Picture& p, double u, double v, double r, double h, Colour colour, May
     p.shadow(solid);
     std::vector<double> order = steps(0, SIDES);
     std::ranges::stable_sort(order, {}, [&](double i) { return std::sin(turn + TAU * (i + .5) / SIDES + TAU / 8); });
-    const Colour belts[] = {mix(colour, LEAF, .75), colour, p.isWinter() ? WHITE : cap.value_or(tone(colour, .2))};
+    const Colour belts[] = {mix(colour, LEAF, .75), p.isWinter() ? mix(colour, WHITE, .6) : colour, p.isWinter() ? WHITE : cap.value_or(tone(colour, .2))};
     for (const double side : order) {
         const int i = int(side), j = (i + 1) % SIDES;
         for (int k = 0; k < 3; ++k) {

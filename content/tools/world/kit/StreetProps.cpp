@@ -86,7 +86,7 @@ void table(Picture& p, double u, double v, MaybeColour parasol) {
     for (const Point& mug : {Point{-3, 2}, {3, -1}})
         lathe(p, u + mug.x, v + mug.y, {{1.3, g + 8.5}, {1.3, g + 11.5, WHITE}, {1.3, g + 12.5}}, BRASS, 6);
     barrel(p, u + 10, v + 4, .55);
-    if (!parasol) return;
+    if (!parasol || p.isWinter()) return;
     beam(p, {u, v, g + 8}, {u, v, g + 30}, 1.3);
     const Outline rim = closed(circle({u, v}, 14, 10));
     for (int i = 0; i < 10; ++i)

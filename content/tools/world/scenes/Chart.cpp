@@ -8,6 +8,21 @@ namespace {
 
 using Woods = Island::Woods;
 
+bool staysForGood(const Definitions::Place& place) {
+    return place.kind == "outpost" || place.kind == "contractor" || place.kind == "global_contractor";
+}
+
+/// What lies on the clearing of a place that comes and goes: it is low, and hides under the landmark.
+void addUndergrowth(Things& things, Picture& p, const Island& island) {
+    const double r = island.r / CHART_SCALE * .5;
+    for (int i = 0; i < 12; ++i)
+        flowers(p, p.anyPoint(r * .9, r * .42), p.pick({0xFFF3C0, 0xFFF3C0, 0xF3B6C8}), 7, 16);
+    for (int i = 0; i < 14; ++i) {
+        const Point at = p.anyPoint(r * .95, r * .45);
+        p.chance(.7) ? things.addBush(at, 8, 13) : things.addRock(at, p.any(7, 13), island.rock);
+    }
+}
+
 /// Beaches and headlands in turn. Returns the plateau.
 Outline raiseTurf(Picture& p, const Island& island, const Outline& coast) {
     const double turn = p.any(0, TAU);
@@ -38,6 +53,7 @@ void addPlants(Things& things, Picture& p, const Island& island, const Outline& 
             island.woods == Woods::NONE ? things.addRock(at, p.any(5, 10), island.rock) : things.addBush(at, 7, 11);
         }
     }
+    if (!isWild && island.place->kind != "hometown" && !staysForGood(*island.place)) addUndergrowth(things, p, island);
     if (island.mountain <= 0) return;
     for (const auto& [dx, dy, k] : {Vec{0, -10, 1}, {-.46, 0, .66}, {.46, 2, .74}, {.06, 30, .42}})
         things.add({dx * island.mountain, dy},
@@ -128,8 +144,8 @@ Coat chartGround(const World& world, const Archipelago& chart, const Depth& dept
         if (island.name == "rose") compassRose(p, island.middle, island.r);
         if (island.name == "whale") whale(p, island.middle);
         if (island.isLand) p.add(islandMark(island, season));
-        // The game draws a watch only until it is manned.
-        if (island.place && island.place->kind == "outpost")
+        // The game draws these only until they are manned, or have all they asked for.
+        if (island.place && staysForGood(*island.place))
             p.add(placed(landmark(world, *island.place, season), island.middle));
     }
     return std::move(p).finished();
@@ -208,8 +224,8 @@ Coat fogCloud() {
                              {-190, 8, 92},   {250, 26, 48}, {-250, 36, 46}, {-128, 44, 84},
                              {96, 44, 112},   {-22, 88, 96}, {150, 92, 44},  {-130, 96, 36}};
     Picture p("fog"), under;
-    for (const auto& [x, y, r] : HEADS) under.spot({x, y + 12}, {r * .98, r * .54}, INK);
-    p.add(stain(std::move(under).finished(), 0xD2E0F6, .8, 7));
+    for (const auto& [x, y, r] : HEADS) under.spot({x * 1.06, y * 1.1 + 14}, {r * 1.12, r * .72}, INK);
+    p.add(stain(std::move(under).finished(), 0xDCE6F8, 1, 7));
     for (const auto& [x, y, r] : HEADS) {
         tuft(p, {x, y}, r, r * .52, 0xC8D4F1, 12);
         tuft(p, {x - r * .05, y - r * .1}, r * .92, r * .44, 0xEEF0FB, 11);
