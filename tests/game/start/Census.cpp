@@ -32,7 +32,8 @@ void* take(std::size_t size, const void* caller) {
     return block;
 }
 
-void giveBack(void* block) {
+/// Inlined, it would have GCC miss the matching malloc().
+[[gnu::noinline]] void giveBack(void* block) {
     note([block] { blocks.erase(block); });
     std::free(block);
 }
