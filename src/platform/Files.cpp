@@ -132,6 +132,10 @@ fs::path Folder::locate(std::string_view name) const {
     return name.empty() ? _path : _path / name;
 }
 
+Folder Folder::folder(std::string_view name) const {
+    return {_background, locate(name), describe(name) + "/", _access};
+}
+
 fs::path Folder::locateForChange(std::string_view name) const {
     if (_access != Access::WRITE) throw Error("Files are only read in " + _label, REFUSED);
     fs::path path = locate(name);

@@ -43,6 +43,9 @@ public:
     void removeNow(std::string_view name) const;
     std::vector<std::string> listNow(std::string_view name = "") const;
 
+    /// A folder inside this one, for whoever should find nothing else.
+    Folder folder(std::string_view name) const;
+
     /// How logs call a file: "storage:records/music.json".
     std::string describe(std::string_view name) const { return _label + std::string(name); }
     /// The file's place on this machine. Throws for a name that would leave the folder.

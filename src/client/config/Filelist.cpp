@@ -10,19 +10,11 @@
 
 namespace brinvale {
 
-namespace {
-
-std::string bareName(std::string_view hash) {
-    const auto folder = hash.find(Filelist::HASHED_FILES_DIR_SUFFIX);
-    if (folder != hash.npos) hash.remove_prefix(folder + Filelist::HASHED_FILES_DIR_SUFFIX.size());
-    return std::string(hash);
-}
-
-}  // namespace
-
-bool Filelist::staysInFolder(std::string_view name) {
-    return !name.empty() && name.front() != '/' && name.find("..") == name.npos && name.find('\\') == name.npos &&
-           name.find('\0') == name.npos;
+std::string Filelist::fileName(std::string_view hash) {
+    const auto folder = hash.find(HASHED_FILES_DIR_SUFFIX);
+    if (folder != hash.npos) hash.remove_prefix(folder + HASHED_FILES_DIR_SUFFIX.size());
+    const bool isPlain = hash.find_first_of(std::string_view("/\\\0", 3)) == hash.npos && hash != "." && hash != "..";
+    return isPlain ? std::string(hash) : "";
 }
 
 void Filelist::parseData(const XmlNode& list) {
@@ -32,7 +24,7 @@ void Filelist::parseData(const XmlNode& list) {
         const auto comma = entry.find(',');
         const std::string path(comma == entry.npos ? std::string_view() : entry.substr(0, comma));
         const std::string hash(comma == entry.npos ? entry : entry.substr(comma + 1));
-        if (!staysInFolder(hash)) {
+        if (fileName(hash).empty()) {
             log.warn("A file list names \"{0}\" for {1}, which is no file name; the asset can't be loaded",
                      {hash, path});
             continue;
@@ -54,7 +46,7 @@ std::uint32_t Filelist::getCRC32(std::string_view path) const {
 }
 
 void Filelist::replace(std::string_view path, const std::string& hash, std::uint32_t crc) {
-    if (!staysInFolder(hash)) throw Error("\"" + hash + "\" is no file name for " + std::string(path));
+    if (fileName(hash).empty()) throw Error("\"" + hash + "\" is no file name for " + std::string(path));
     if (!_files.contains(std::string(path))) {
         log.warn("replace: Trying to replace non-existing path {0} hash {1}", {path, hash});
         return;
@@ -66,7 +58,7 @@ bool Filelist::enabledCRCChecks() const { return _session && _session->enabledCR
 
 void Filelist::set(const std::string& path, const std::string& hash, std::uint32_t crc) {
     _files[path] = {hash, crc};
-    _names.insert(bareName(hash));
+    _names.insert(fileName(hash));
 }
 
 PackagedFiles& PackagedFiles::instance() { return ProcessState::of<PackagedFiles>(); }

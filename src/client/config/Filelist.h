@@ -20,8 +20,9 @@ public:
     static constexpr std::string_view HASHED_FILES_DIR = "hashed_files";
     static constexpr std::string_view HASHED_FILES_DIR_SUFFIX = "hashed_files/";
 
-    /// Whether a name that has come from the network may become a path of the device's storage.
-    static bool staysInFolder(std::string_view name);
+    /// The bare name of a file in the folder of that name, on the device and beside the program; empty for a hash that
+    /// makes no plain file name. It has come from the network, and there is much else on the device.
+    static std::string fileName(std::string_view hash);
 
     explicit Filelist(Ref<SessionData> session) : _session(std::move(session)) {}
 
@@ -39,7 +40,7 @@ public:
     /// Without a list, as in a debug session, nobody can say which files are obsolete.
     bool isEmpty() const { return _names.empty(); }
 
-    /// Gives a listed asset another file. Throws when the name could lead out of its folder.
+    /// Gives a listed asset another file. Throws when that is no file name.
     void replace(std::string_view path, const std::string& hash, std::uint32_t crc);
 
     bool enabledCRCChecks() const;

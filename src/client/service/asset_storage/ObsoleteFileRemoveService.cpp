@@ -23,12 +23,12 @@ struct ObsoleteFiles {
     double listingSeconds = 0, deletionSeconds = 0;
 
     static ObsoleteFiles& instance() { return ProcessState::of<ObsoleteFiles>(); }
-    static std::string pathOf(const std::string& name) { return std::string(Filelist::HASHED_FILES_DIR_SUFFIX) + name; }
+    static Folder folder() { return platform().files().storage().folder(Filelist::HASHED_FILES_DIR); }
 
     /// Without a list nobody can say what is still needed.
     static bool isObsolete(const std::string& name) {
         const Filelist& filelist = context().filelist();
-        return !filelist.isEmpty() && !filelist.hasHash(name) && !platform().files().storage().isFolder(pathOf(name));
+        return !filelist.isEmpty() && !filelist.hasHash(name) && !folder().isFolder(name);
     }
 
     void report() {
@@ -64,7 +64,8 @@ void ObsoleteFileRemoveService::listFolder() {
                         {storage.describe(Filelist::HASHED_FILES_DIR)});
 
     const double began = platform().clock().unixSeconds();
-    storage.list(Filelist::HASHED_FILES_DIR)
+    ObsoleteFiles::folder()
+        .list()
         .then(on(this, "listed",
                  [this, began](const std::vector<std::string>& names) {
                      onListed(names, platform().clock().unixSeconds() - began);
@@ -106,8 +107,8 @@ void ObsoleteFileRemoveService::deleteNext() {
             files.deletionSeconds += platform().clock().unixSeconds() - began;
         });
     };
-    const Folder& storage = platform().files().storage();
-    storage.remove(ObsoleteFiles::pathOf(name))
+    ObsoleteFiles::folder()
+        .remove(name)
         .then(noteIn(&ObsoleteFiles::deleted))
         .failed(noteIn(&ObsoleteFiles::failed))
         .always(on<&ObsoleteFileRemoveService::scheduleDeletion>(this));

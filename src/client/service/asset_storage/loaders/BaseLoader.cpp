@@ -21,13 +21,8 @@ namespace brinvale {
 
 namespace {
 
-const Folder& savedCopies() { return platform().files().storage(); }
-
-/// What stands between the first two slashes of a hashed name; one without a slash is its own.
-std::string packagedNameOf(const std::string& hash) {
-    const std::string name = hash.substr(hash.find('/') + 1);
-    return name.substr(0, name.find('/'));
-}
+Folder savedCopies() { return platform().files().storage().folder(Filelist::HASHED_FILES_DIR); }
+Folder packagedCopies() { return platform().files().application().folder(Filelist::HASHED_FILES_DIR); }
 
 }  // namespace
 
@@ -75,18 +70,17 @@ void BaseLoader::getPicture(Content content, std::function<void(const Ref<Bitmap
 void BaseLoader::fetch(Content content) {
     _content = std::move(content);
     _requestUrl = _content.uncached ? uncached(_content.url) : _content.url;
-    // File lists and scenes come from outside, and with them these names.
-    if (!Filelist::staysInFolder(_content.hash)) _content.hash.clear();
+    _fileName = Filelist::fileName(_content.hash);
     _isPackagedFile = _isSavedFile = _isSavedFileBad = false;
 
-    if (_forceDownload || _content.hash.empty()) return download();
+    if (_forceDownload || _fileName.empty()) return download();
     appConfig().DEV ? readPackagedCopy() : readSavedCopy();
 }
 
 void BaseLoader::readSavedCopy() {
     _savedFilePath = _content.hash;
-    if (!savedCopies().exists(_content.hash)) return readPackagedCopy();
-    read(savedCopies(), _content.hash, &BaseLoader::onSavedCopy, &BaseLoader::passOverSavedCopy);
+    if (!savedCopies().exists(_fileName)) return readPackagedCopy();
+    read(savedCopies(), &BaseLoader::onSavedCopy, &BaseLoader::passOverSavedCopy);
 }
 
 void BaseLoader::onSavedCopy(const Bytes& bytes) {
@@ -102,16 +96,13 @@ void BaseLoader::passOverSavedCopy() {
 }
 
 void BaseLoader::readPackagedCopy() {
-    const Folder& application = platform().files().application();
-    const std::string name = packagedNameOf(_content.hash);
-    const std::string path = std::string(Filelist::HASHED_FILES_DIR_SUFFIX) + name;
-    if (name.empty() || !PackagedFiles::instance().names.contains(name) || _badPackagedFiles.contains(_content.hash) ||
-        !application.exists(path))
+    if (!PackagedFiles::instance().names.contains(_fileName) || _badPackagedFiles.contains(_fileName) ||
+        !packagedCopies().exists(_fileName))
         return download();
 
     _isPackagedFile = true;
     AssetTracking::instance().notePackaged(_key);
-    read(application, path, &BaseLoader::onPackagedCopy, &BaseLoader::download);
+    read(packagedCopies(), &BaseLoader::onPackagedCopy, &BaseLoader::download);
 }
 
 void BaseLoader::onPackagedCopy(const Bytes& bytes) {
@@ -119,13 +110,12 @@ void BaseLoader::onPackagedCopy(const Bytes& bytes) {
     handOn(bytes);
 }
 
-void BaseLoader::read(const Folder& folder, const std::string& name, void (BaseLoader::*onRead)(const Bytes&),
-                      void (BaseLoader::*otherwise)()) {
+void BaseLoader::read(const Folder& folder, void (BaseLoader::*onRead)(const Bytes&), void (BaseLoader::*otherwise)()) {
     stopFetching();
-    _file = folder.describe(name);
+    _file = folder.describe(_fileName);
     _readingTimeout = platform().timers().after(TIMEOUT_SECONDS * 1000, on<&BaseLoader::onReadingTimeout>(this));
     const Object* step = nextStep();
-    folder.read(name)
+    folder.read(_fileName)
         .then(on(step, "read", [this, onRead](const Bytes& bytes) { (this->*onRead)(bytes); }))
         .failed(on(step, "unread", [this, otherwise](const Error& error) {
             log.warnVerbose("createStreamForPath error", {}, {LogTag::NEED_CHECK}, &error);
@@ -204,19 +194,14 @@ bool BaseLoader::passesCheck(const Bytes& bytes) const {
     return crc == _content.crc;
 }
 
-std::string BaseLoader::savedName() const {
-    return appConfig().DEV ? _content.hash.substr(_content.hash.rfind('/') + 1) : _content.hash;
-}
-
 void BaseLoader::saveData(const Bytes& bytes) {
-    const std::string name = savedName();
-    if (!cacheData() || bytes.empty() || name.empty()) return;
-    _file = savedCopies().describe(name);
-    if (!_isSavedFileBad && savedCopies().exists(name)) return;
+    if (!cacheData() || bytes.empty() || _fileName.empty()) return;
+    _file = savedCopies().describe(_fileName);
+    if (!_isSavedFileBad && savedCopies().exists(_fileName)) return;
 
     _isSavedFile = true;
     // A full disk costs no more than the next run's download.
-    savedCopies().write(name, bytes).failed(unowned([file = _file](const Error& error) {
+    savedCopies().write(_fileName, bytes).failed(unowned([file = _file](const Error& error) {
         log.infoVerbose("saveData() File: {0} Stream: {1} ", {file, error.message()}, {LogTag::NEED_CHECK}, &error);
     }));
 }
@@ -224,10 +209,9 @@ void BaseLoader::saveData(const Bytes& bytes) {
 void BaseLoader::removeSavedCopy() {
     // The storage does one thing after the other: what is saved from here on comes after this.
     _isSavedFileBad = true;
-    if (savedCopies().isFolder(savedName())) return;
-    savedCopies().remove(savedName()).failed(unowned([] {
-        log.info("callLoadFromNet() - couldn't delete saved file with wrong checksum: ioError");
-    }));
+    if (savedCopies().isFolder(_fileName)) return;
+    savedCopies().remove(_fileName).failed(
+        unowned([] { log.info("callLoadFromNet() - couldn't delete saved file with wrong checksum: ioError"); }));
 }
 
 void BaseLoader::handOn(const Bytes& bytes) {
@@ -272,7 +256,7 @@ void BaseLoader::onSuccess(Ref<Object> asset, std::int64_t size) {
 
 void BaseLoader::onFail(const std::string& message, std::string_view tag) {
     // These bytes are of no use, so no later try may find them again.
-    if (_isPackagedFile) _badPackagedFiles.insert(_content.hash);
+    if (_isPackagedFile) _badPackagedFiles.insert(_fileName);
     if (_isSavedFile) removeSavedCopy();
     fail(message, {tag});
 }

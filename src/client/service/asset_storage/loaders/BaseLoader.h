@@ -61,7 +61,7 @@ protected:
     /// One file of an asset.
     struct Content {
         std::string url;
-        std::string hash = {};  ///< its name on the device; empty for one that is never kept there
+        std::string hash = {};  ///< its hashed name; empty for one that is never kept on the device
         std::uint32_t crc = 0;
         bool uncached = false;  ///< asks in a way that no copy on the way can answer
     };
@@ -108,8 +108,7 @@ private:
     void passOverSavedCopy();
     void readPackagedCopy();
     void onPackagedCopy(const Bytes& bytes);
-    void read(const Folder& folder, const std::string& name, void (BaseLoader::*onRead)(const Bytes&),
-              void (BaseLoader::*otherwise)());
+    void read(const Folder& folder, void (BaseLoader::*onRead)(const Bytes&), void (BaseLoader::*otherwise)());
     void onReadingTimeout();
     void swapSavedFileWithDownloaded();
 
@@ -121,7 +120,6 @@ private:
     void failDownload(const std::string& step);
 
     bool passesCheck(const Bytes& bytes) const;
-    std::string savedName() const;
     void saveData(const Bytes& bytes);
     void removeSavedCopy();
     void handOn(const Bytes& bytes);
@@ -148,6 +146,7 @@ private:
     // The file that is being fetched.
     Content _content;
     std::string _requestUrl;
+    std::string _fileName;  // of its copies on the device; empty when it can't have any
     std::function<void(Bytes)> _onBytes;
     std::function<void(const Ref<Bitmap>&)> _onPicture;
     bool _isPackagedFile = false;
