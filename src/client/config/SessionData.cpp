@@ -20,9 +20,14 @@ void SessionData::parseFrom(const XmlNode& reply) {
     const auto textOr = [&](std::string_view name, std::string otherwise) {
         return reply.child(name) ? text(name) : otherwise;
     };
-    const auto cdn = [&](const std::string& set) {
-        return Cdn{text("content_url" + set), text("filelist_url" + set), text("loca_filelist_url" + set),
-                   text("definition_filelist_url" + set)};
+    const auto address = [&](const std::string& name, const std::string& otherwise) {
+        const std::string given = text(name);
+        return given.empty() ? otherwise : given;
+    };
+    const auto cdn = [&](const std::string& set, const Cdn& otherwise) {
+        return Cdn{address("content_url" + set, otherwise.content), address("filelist_url" + set, otherwise.filelist),
+                   address("loca_filelist_url" + set, otherwise.locaFilelist),
+                   address("definition_filelist_url" + set, otherwise.definitionFilelist)};
     };
 
     _pid = parseLeadingInt(reply.textOf("pid"));
@@ -40,8 +45,8 @@ void SessionData::parseFrom(const XmlNode& reply) {
     _showStoreButtons = isOn("show_store_buttons");
     _getAvatar = isOn("get_avatar");
 
-    _primary = cdn("1");
-    _secondary = cdn("2");
+    _primary = cdn("1", {});
+    _secondary = cdn("2", _primary);  // who names only one server has no other to switch to
     _cdn = _primary;
     _serverURL = text("server_url");
     _mobileUIURL = text("mobile_ui");

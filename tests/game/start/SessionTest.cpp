@@ -87,7 +87,9 @@ TEST(SessionData, SwitchesItsContentServersOnce) {
     session->switchToSecondaryCDN();
     EXPECT_EQ(session->definitionFilelistURL(), "http://two/definitions");
     EXPECT_FALSE(session->canSwitchToSecondaryCDN());
-    EXPECT_FALSE(sessionOf("<content_url1>a</content_url1><content_url2>a</content_url2>")->canSwitchToSecondaryCDN());
+    for (const char* second : {"<content_url2>a</content_url2>", "<content_url2/>", ""})
+        EXPECT_FALSE(sessionOf("<content_url1>a</content_url1>" + std::string(second))->canSwitchToSecondaryCDN())
+            << "there is no other";
 }
 
 TEST(Filelist, KnowsTheFileOfEveryAsset) {
@@ -95,7 +97,8 @@ TEST(Filelist, KnowsTheFileOfEveryAsset) {
     Filelist files(session);
     files.parseData(XmlDocument::parse(listOf("<file crc=\"7\">definitions.zip,hashed_files/old.zip</file>"
                                               "<file crc=\"8\">ui/ui.zip,hashed_files/ui1.zip</file>"
-                                              "<file>theme.xml,hashed_files/../../theme.xml</file>"),
+                                              "<file>theme.xml,hashed_files/../../theme.xml</file>"
+                                              "<file>map.xml,harbour/harbour.db</file>"),
                                        "main"));
     files.parseData(XmlDocument::parse(listOf("<file crc=\"4294967295\">definitions.zip,hashed_files/new.zip</file>"),
                                        "definitions"));
@@ -103,7 +106,8 @@ TEST(Filelist, KnowsTheFileOfEveryAsset) {
     EXPECT_EQ(files.getHash("definitions.zip"), "hashed_files/new.zip") << "the later list counts";
     EXPECT_EQ(files.getCRC32("definitions.zip"), 4294967295u);
     EXPECT_EQ(files.getHash("unknown.png"), "unknown.png");
-    EXPECT_EQ(files.getHash("theme.xml"), "theme.xml") << "no name from the network leaves its folder";
+    for (const char* path : {"theme.xml", "map.xml"})
+        EXPECT_EQ(files.getHash(path), path) << "no name from the network leaves its folder";
     EXPECT_THROW(files.replace("ui/ui.zip", "/etc/passwd", 0), Error);
 
     files.replace("ui/ui.zip", "ui2.zip", 9);

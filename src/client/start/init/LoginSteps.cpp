@@ -112,7 +112,7 @@ void SessionInitStep::setData(const Ref<KorvaneSessionData>& data) {
         LogstashLogTarget& reports = context().logstash();
         reports.setDeviceId(mobileAppService().deviceId());
         reports.setPlayerId(toText(session->pid()));
-        reports.setUrl(session->logger());
+        if (!session->logger().empty()) reports.setUrl(session->logger());
         reports.setTester(session->isTester());
         if (session->isTester() && (appConfig().CANVAS || appConfig().DESKTOP))
             LogstashInit::addTarget(LayerManager::addConsole());

@@ -40,8 +40,9 @@ UIServiceInitStep::UIServiceInitStep() : AssetStep("ui_service", 14976) {
 void UIServiceInitStep::start() {
     const SessionData& session = context().sessionData();
     const std::string path = "ui/" + std::string(uiPackageName);
-    // A debug session has no lists, and takes every file by its path.
-    if (!session.isDebug()) context().filelist().replace(path, session.mobileUIURL(), session.mobileUIURLCrc());
+    // A debug session has no lists, and takes every file by its path. One that names no package has the listed one.
+    if (!session.isDebug() && !session.mobileUIURL().empty())
+        context().filelist().replace(path, session.mobileUIURL(), session.mobileUIURLCrc());
     log.info("Loading UI package: {0}", {uiPackageName});
     await(context().assetStorage().getZip(uiPackageName, "ui/"), "The UI package was given up: " + path,
           on<&UIServiceInitStep::onPackage>(this));
