@@ -140,23 +140,26 @@ TEST_F(AssetStorageTest, LoadsWhereNothingCanBeSaved) {
     EXPECT_EQ(warnings->text, "");
 }
 
-TEST_F(AssetStorageTest, ANameThatLeavesTheFolderIsOnlyDownloaded) {
+TEST_F(AssetStorageTest, OnlyAPlainFileNameHasCopiesOnTheDevice) {
     const fs::path outside = APPLICATION / "secret";
     std::ofstream(outside) << "secret";
-    const fs::path absent = APPLICATION / "planted";
-    begin({"versions_enabled"});
-    for (const fs::path& file : {outside, absent})
-        for (const std::string& name : {file.string(), file.lexically_relative(device().locate("")).string()}) {
-            served[name] = toBytes("served");
-            EXPECT_EQ(asText(*loaded(storage().getBinary(name))->asset<Bytes>()), "served") << name;
-        }
-    EXPECT_FALSE(fs::exists(absent));
+    const std::string books = "harbour/harbour.db";
+    device().writeNow(books, toBytes("the player's own game"));
+    begin({"versions_enabled", "crc_enabled"});
+    for (const std::string& name : {outside.string(), outside.lexically_relative(device().locate("")).string(), books,
+                                    "hashed_files/../" + books, std::string("harbour/planted"), std::string("..")}) {
+        served[name] = toBytes("served");
+        EXPECT_EQ(asText(*loaded(storage().getBinary(name))->asset<Bytes>()), "served") << name;
+    }
     EXPECT_EQ(fs::file_size(outside), 6u);
-    EXPECT_TRUE(device().listNow().empty());
+    EXPECT_EQ(saved(books), "the player's own game");
+    EXPECT_EQ(device().listNow("harbour").size(), 1u);
+    EXPECT_FALSE(device().exists("hashed_files"));
 
+    requests.clear();
     storage().getAvatar("file://" + outside.string());
     machine.advance(ALL_TRIES);
-    EXPECT_EQ(requests.size(), 4u) << "an avatar comes from the web or not at all";
+    EXPECT_TRUE(requests.empty()) << "an avatar comes from the web or not at all";
 }
 
 TEST_F(AssetStorageTest, ThreeLoadAtATimeAndTheNewestRequestGoesFirst) {
@@ -180,6 +183,12 @@ TEST_F(AssetStorageTest, ThreeLoadAtATimeAndTheNewestRequestGoesFirst) {
     EXPECT_EQ(asked, "abced") << "a failed one waits, and holds nobody back";
     machine.advance(100);
     EXPECT_EQ(asked, "abcedc");
+
+    // The network comes back after everything has failed at once.
+    for (std::size_t i = 3; i < open.size(); ++i) open[i].fail("Reset"), machine.advance(0);
+    asked.clear();
+    machine.advance(5000);
+    EXPECT_EQ(asked.size(), 3u);
 }
 
 TEST_F(AssetStorageTest, ADownloadMayTakeAnyTimeWhileItMoves) {

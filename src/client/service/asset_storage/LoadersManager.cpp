@@ -57,10 +57,12 @@ void LoadersManager::loadNext() {
     if (!next) return;
 
     const std::int64_t wait = dueOf(*next) - platform().clock().millis() / 1000;
-    if (wait > 0)
+    if (wait > 0) {
         _timer = platform().timers().after(wait * 1000, on<&LoadersManager::loadNext>(this));
-    else
-        next->start(!_session->versionsEnabled());
+        return;
+    }
+    next->start(!_session->versionsEnabled());
+    loadNext();  // several may have waited for this moment
 }
 
 void LoadersManager::onTryEnded(const Event& event) {
