@@ -1,5 +1,6 @@
 #include "base/Log.h"
 
+#include <charconv>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
@@ -49,12 +50,17 @@ std::string_view nameOf(LogLevel level) {
 }
 
 std::string LogEntry::text() const {
-    std::string text(message);
-    for (std::size_t i = 0; i < parameters.size(); ++i) {
-        const std::string mark = "{" + std::to_string(i) + "}";
-        const std::string value = parameters[i].asText();
-        for (auto at = text.find(mark); at != std::string::npos; at = text.find(mark, at + value.size()))
-            text.replace(at, mark.size(), value);
+    std::string text;
+    const char* const end = message.data() + message.size();
+    for (const char* at = message.data(); at != end;) {
+        std::size_t number = parameters.size();
+        const char* const close = *at == '{' ? std::from_chars(at + 1, end, number).ptr : end;
+        if (close != end && close != at + 1 && *close == '}' && number < parameters.size()) {
+            text += parameters[number].asText();
+            at = close + 1;
+        } else {
+            text += *at++;
+        }
     }
     return text;
 }

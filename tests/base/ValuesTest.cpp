@@ -128,12 +128,12 @@ TEST(Log, FillsPlacesAndLetsATargetReplaceTheTargets) {
     Logging::setClock([] { return 3661.5; });
     Logging::setTargets({page, page});
     const Logger log("client.model.ShipModel");
-    log.warn("{0} of {1}, {0}", {2, 0.5});
+    log.warn("{0} of {1}, {0}, {2}", {"{1}", 0.5});
     log.error("Stop");
     log.error("Unheard");
-    EXPECT_EQ(page->lines,
-              (std::vector<std::string>{
-                  "01:01:01.500 WARN - ShipModel - 2 of 0.5, 2", "01:01:01.500 WARN - ShipModel - 2 of 0.5, 2",
-                  "01:01:01.500 ERROR - ShipModel - Stop", "01:01:01.500 ERROR - ShipModel - Stop"}));
+    EXPECT_EQ(page->lines, (std::vector<std::string>{"01:01:01.500 WARN - ShipModel - {1} of 0.5, {1}, {2}",
+                                                     "01:01:01.500 WARN - ShipModel - {1} of 0.5, {1}, {2}",
+                                                     "01:01:01.500 ERROR - ShipModel - Stop",
+                                                     "01:01:01.500 ERROR - ShipModel - Stop"}));
     ProcessState::reset();
 }

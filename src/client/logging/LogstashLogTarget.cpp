@@ -62,7 +62,7 @@ std::string reportKey(const LogEntry& entry) {
     // One place may make errors for many reasons.
     if (const Error* cause = entry.cause)
         return md5Hex(cause->trace() + std::to_string(cause->id()) + cause->message()).substr(0, KEY_DIGITS);
-    return "Msg: " + md5Hex(entry.message).substr(0, KEY_DIGITS);
+    return "Msg: " + md5Hex(entry.text()).substr(0, KEY_DIGITS);
 }
 
 /// What the server refuses by its rules is no fault of the client, and isn't reported.
@@ -133,7 +133,7 @@ void LogstashLogTarget::log(const LogEntry& entry) {
     }
     if (!entry.isSevere()) return;
     _errorShown = true;
-    stopGame(entry.cause ? *entry.cause : Error(std::string(entry.message)), key);
+    stopGame(entry.cause ? *entry.cause : Error(entry.text()), key);
 }
 
 bool LogstashLogTarget::isDue(const std::string& key, LogLevel level) {
@@ -153,7 +153,7 @@ void LogstashLogTarget::fill(const LogEntry& entry, const std::string& key) {
 
     _record.set("code", entry.cause ? entry.cause->id() : 0);
     _record.set("loglevel", nameOf(entry.level));
-    std::string description(entry.message);
+    std::string description = entry.text();
     if (dynamic_cast<const ServerError*>(entry.cause)) description += connectionLog();
     _record.set("description", Secrets::mask(std::move(description)));
     _record.set("context",

@@ -262,7 +262,8 @@ TEST_F(RunCycleTest, ReportsWarningsOnceAndNotTooManyAtATime) {
         {"a warning", 0, [] { log.warn("Storm {0}", {1}); }, true},
         {"another one right after it", 3, [] { log.warn("Fog"); }, false},
         {"the same later", 6, [] { log.warn("Fog"); }, true},
-        {"a repetition", 60, [] { log.warn("Storm {0}", {2}); }, false},
+        {"a repetition", 60, [] { log.warn("Storm {0}", {1}); }, false},
+        {"the same of something else", 0, [] { log.warn("Storm {0}", {2}); }, true},
         {"a library's error", 6, [] { warnOf(std::out_of_range("mast")); }, true},
         {"another one", 6, [] { warnOf(std::out_of_range("keel")); }, true},
         {"a missing definition", 6, [&] { definitions->getDefinition(ObjectType::MATERIAL, "7"); }, true},
@@ -283,6 +284,7 @@ TEST_F(RunCycleTest, ReportsWarningsOnceAndNotTooManyAtATime) {
         test.entry();
         machine.advance(0);
         EXPECT_EQ(!reports.empty(), test.isReported) << test.what;
+        for (const std::string& report : reports) EXPECT_EQ(report.find("{0}"), std::string::npos) << report;
     }
 }
 
