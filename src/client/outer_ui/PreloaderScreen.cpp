@@ -9,6 +9,8 @@
 #include "client/config/SessionData.h"
 #include "client/game/settings/AppConfig.h"
 #include "client/logging/MemoryUtil.h"
+#include "client/outer_ui/MobileLoginErrorScreen.h"
+#include "client/service/app/IAppService.h"
 #include "client/ui/control/pieces/Box.h"
 #include "platform/Platform.h"
 #include "ui/UIFactory.h"
@@ -116,6 +118,10 @@ void PreloaderScreen::setProgressVisible(bool visible) {
     if (!view()) return;
     _pbProgress->setVisible(visible);
     _littleShip->setVisible(visible);
+}
+
+void PreloaderScreen::late() {
+    MobileLoginErrorScreen::openNetworkError(on<&IAppService::reload>(&context().appService()));
 }
 
 void PreloaderScreen::maxValue(int value) {

@@ -27,6 +27,7 @@ public:
 
     void maxValue(int value) override;
     void setValue(int value) override;
+    void late() override;
     void stop() override {}
 
 protected:

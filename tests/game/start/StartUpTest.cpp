@@ -69,6 +69,8 @@ TEST_F(StartUp, WhateverTheServerDoesEndsInTheGameOrInAWayOn) {
         {"client.login", refuses(1005), "error:default"},
         {"client.update", breaks, "the game"},
         {"loca_filelist.xml", says(503, ""), "errorNew:default"},
+        {"/filelist.xml", keepsSilent, "errorNew:default"},
+        {".zip", keepsSilent, "errorNew:default"},
         {"definition_filelist.xml", says(200, "nonsense"), "error:default"},
         {".csv", breaks, "error:default"},
         {".zip", says(200, "no archive"), "error:default"},
@@ -87,6 +89,16 @@ TEST_F(StartUp, WhateverTheServerDoesEndsInTheGameOrInAWayOn) {
         advance(1000);
         ASSERT_TRUE(game->isPlaying()) << shown();
     }
+}
+
+TEST_F(StartUp, ThatWasOnlySlowTakesItsQuestionBack) {
+    spoil("/filelist.xml", keepsSilent);
+    game->start();
+    ASSERT_EQ(waitForQuestion(), "errorNew:default");
+    intercept = nullptr;
+    advance(60'000);
+    EXPECT_TRUE(game->isPlaying());
+    EXPECT_EQ(shown().find("errorNew"), std::string::npos);
 }
 
 TEST_F(StartUp, FailsWhenOnlyTheWindowsPackageIsGivenUp) {

@@ -20,6 +20,7 @@ namespace {
 
 constexpr int MAX_RETRIES = 6;
 constexpr int RETRY_MS = 5000;
+constexpr int SILENCE_MS = 30'000;
 constexpr std::size_t SHOWN_OF_REPLY = 255;
 constexpr int FIRST_ERROR_STATUS = 400;
 
@@ -38,11 +39,20 @@ void FilelistInitStep::loadNext() {
     if (_addresses.empty()) return success();
     Logger("FilelistInitStep").debug("Loading filelist: {0}", {_addresses.front()});
     _call = platform().http().send({.url = uncached(_addresses.front())});
+    _call->onProgress.add(on<&FilelistInitStep::watchSilence>(this));
     _call->onComplete.add(on<&FilelistInitStep::onComplete>(this));
     _call->onError.add(on<&FilelistInitStep::onError>(this));
+    watchSilence();
+}
+
+void FilelistInitStep::watchSilence() {
+    platform().timers().cancel(_timer);
+    _timer = platform().timers().after(
+        SILENCE_MS, on(this, "silence", [this] { onError(Error("Timeout.", HttpCall::NETWORK_ERROR)); }));
 }
 
 void FilelistInitStep::onComplete(const Bytes& reply) {
+    platform().timers().cancel(_timer);
     if (_call->status() >= FIRST_ERROR_STATUS) return onError(Error("Refused", HttpCall::NETWORK_ERROR));
     const std::string_view text = asText(reply);
     XmlDocument list;
@@ -70,12 +80,13 @@ void FilelistInitStep::retryOrFail(const std::string& reason, int id) {
     } else {
         ++_retries;
     }
-    _retryTimer = platform().timers().after(RETRY_MS, on<&FilelistInitStep::start>(this));
+    stopLoading();
+    _timer = platform().timers().after(RETRY_MS, on<&FilelistInitStep::start>(this));
 }
 
-void FilelistInitStep::cancel() {
+void FilelistInitStep::stopLoading() {
     if (_call) _call->close();
-    platform().timers().cancel(_retryTimer);
+    platform().timers().cancel(_timer);
 }
 
 void PackagedFilelistInitStep::start() {

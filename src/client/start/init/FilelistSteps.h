@@ -15,17 +15,19 @@ class FilelistInitStep : public SequenceStep {
 public:
     FilelistInitStep();
     void start() override;
-    void cancel() override;
+    void cancel() override { stopLoading(); }
 
 private:
     void loadNext();
+    void watchSilence();
     void onComplete(const Bytes& reply);
     void onError(const Error& error);
     void retryOrFail(const std::string& reason, int id);
+    void stopLoading();
 
     std::deque<std::string> _addresses;
     Ref<HttpCall> _call;
-    TimerId _retryTimer = 0;
+    TimerId _timer = 0;  // of the server's silence, or of the next try
     int _retries = 0;
 };
 

@@ -178,10 +178,12 @@ std::vector<std::pair<std::string, int>> Sequence::times() const {
 
 void Sequence::onTimeout() {
     // Nothing is loaded in the background, so nothing is late there.
-    if (const Window* window = platform().window(); window && !window->isActive())
+    if (const Window* window = platform().window(); window && !window->isActive()) {
         _watchdog = platform().timers().after(WATCHDOG_MS, on<&Sequence::onTimeout>(this));
-    else
-        log.warn("Timeout: {0}", {runningNames()});
+        return;
+    }
+    log.warn("Timeout: {0}", {runningNames()});
+    if (_showTarget) _showTarget->late();
 }
 
 void Sequence::succeed() {

@@ -4,6 +4,7 @@
 #include "client/config/SessionData.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/settings/AppConfig.h"
+#include "client/outer_ui/MobileLoginErrorScreen.h"
 #include "client/outer_ui/PreloaderScreen.h"
 #include "client/service/app/Languages.h"
 #include "client/service/app/MobileAppService.h"
@@ -85,9 +86,10 @@ void addStartUpGraph(Sequence& sequence, const Ref<Sprite>& loginRoot) {
     sequence.addStep<AssetsLoadStep>();
 
     sequence.head().then(on<&TrackingService::startLoading>(&app.tracking()));
-    sequence.tail().then(unowned(PreloaderScreen::close)).then(on(&sequence, "times", [&sequence, &app] {
-        app.tracking().finishedLoading(sequence.times());
-    }));
+    sequence.tail()
+        .then(unowned(PreloaderScreen::close))
+        .then(unowned(MobileLoginErrorScreen::close))  // which a slow start has opened
+        .then(on(&sequence, "times", [&sequence, &app] { app.tracking().finishedLoading(sequence.times()); }));
 }
 
 }  // namespace brinvale
