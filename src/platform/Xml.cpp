@@ -77,6 +77,10 @@ std::string XmlNode::write() const {
     return std::move(writer.text);
 }
 
+bool XmlDocument::hasPieces(std::string_view text) {
+    return hasTag(text, '!') || hasTag(text.substr(std::min<std::size_t>(text.size(), 2)), '?');
+}
+
 XmlDocument XmlDocument::parse(std::string_view text, std::string_view name) {
     return parse(text, name, pugi::parse_default);
 }
@@ -96,9 +100,7 @@ XmlDocument XmlDocument::parse(std::string_view text, std::string_view name, uns
     }
     const auto elements = XmlNode(*tree).children();
     if (elements.size() != 1) throw Error(std::string(name) + " is not XML: it has more than one root");
-    // Only where there are comments, CDATA sections or instructions can a text be in pieces.
-    const bool joins = !(options & pugi::parse_comments) &&
-                       (hasTag(text, '!') || hasTag(text.substr(std::min<std::size_t>(text.size(), 2)), '?'));
+    const bool joins = !(options & pugi::parse_comments) && hasPieces(text);
     if (!finish(*tree, joins)) throw Error(std::string(name) + " is nested too deeply");
     XmlDocument document;
     document._tree = tree;

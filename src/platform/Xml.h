@@ -179,6 +179,10 @@ public:
     /// The same with all nodes: white-space texts, comments, declarations and processing instructions.
     static XmlDocument parseWhole(std::string_view text, std::string_view name);
 
+    /// Whether the text has comments, CDATA sections or instructions. Only there can what an element says be in pieces,
+    /// which parse() joins and who uses pugixml by itself must.
+    static bool hasPieces(std::string_view text);
+
     explicit operator bool() const { return static_cast<bool>(_tree); }
     /// The outermost element.
     XmlNode root() const;

@@ -19,6 +19,8 @@
 #include "client/game/settings/ContentSettings.h"
 #include "client/game/settings/GridSettings.h"
 #include "client/game/settings/LightSettings.h"
+#include "platform/Zip.h"
+#include "platform/ZipWriter.h"
 
 namespace brinvale {
 namespace {
@@ -68,6 +70,12 @@ TEST_F(DefinitionsTest, FilesFillTheirKind) {
     EXPECT_TRUE(database->getData(ObjectType::SHIP)->empty());
     EXPECT_EQ(database->getDefinition(ObjectType::SHIP, "1"), nullptr);
     EXPECT_EQ(logged(), std::vector<std::string>{"Definition type ship defId 1 is missing."});
+
+    const ZipEntry file{"ship.xml",
+                        "<ships><item><def_id>5</def_id><name>Co<!-- old -->g<![CDATA[ & son]]></name></item></ships>"};
+    database->readArchive(ZipArchive(zipOf({&file, 1}), "definitions.zip"));
+    EXPECT_EQ(database->getDefinition(ObjectType::SHIP, "5")->name(), "Cog & son") << "a comment ends no text";
+    database = make<DefinitionsDatabase>();
 
     // A second file of the kind adds to the first; the later of two items with one id stays.
     read(ObjectType::SHIP, "<item><def_id>00</def_id><name>Cog</name></item>");

@@ -129,6 +129,10 @@ void DefinitionsDatabase::readArchive(const ZipArchive& archive) {
             log.warnVerbose("The definitions {0} can't be unpacked and are missing", {name}, {"NEED_CHECK"}, &error);
             continue;
         }
+        if (XmlDocument::hasPieces(asText(content))) {
+            updateData(XmlDocument::parse(asText(content), name), kind);
+            continue;
+        }
         // Much is read here at once: the text stays where it is, and elements carry their texts themselves.
         pugi::xml_document file;
         constexpr unsigned OPTIONS = pugi::parse_default | pugi::parse_embed_pcdata;

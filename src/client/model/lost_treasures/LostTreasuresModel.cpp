@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Log.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/rules/Chests.h"
@@ -30,6 +31,10 @@ Ref<LostTreasureModel> LostTreasuresModel::addTreasure(const Ref<LostTreasureDef
                                                        std::int32_t claimedChests) {
     if (seed <= 0) seed = Chests::lostTreasureSeed(definition->defId(), context().playerModel().pid());
     const auto first = context().definitions().listOf<LostTreasureDefinition>(ObjectType::LOST_TREASURE).front();
+    if (first->positions().empty()) {
+        log.warn("The lost treasures have no positions, so {0} isn't shown", {definition->defId()});
+        return nullptr;
+    }
     const auto treasure = make<LostTreasureModel>(definition, first->positions().front(), seed, claimedChests);
     _treasures.set(definition->defId(), treasure);
     if (!treasure->collectedAll()) _clock->addTrigger(on<&LostTreasuresModel::updateTreasures>(this), 1, true);
@@ -50,7 +55,9 @@ void LostTreasuresModel::addTreasureByLevel(std::int32_t playerLevel) {
         if (_treasures.contains(definition->defId()) || definition->reqUnplayedDays() > daysAway) continue;
         if (definition->reqLevel() != 0 && playerLevel < definition->reqLevel()) continue;
         if (definition->maxLevel() != 0 && playerLevel > definition->maxLevel()) continue;
-        return dispatchEvent(LostTreasuresModelEvent(addTreasure(definition, 0, 0)));
+        const auto treasure = addTreasure(definition, 0, 0);
+        if (treasure) dispatchEvent(LostTreasuresModelEvent(treasure));
+        return;
     }
 }
 

@@ -23,7 +23,7 @@ void LostTreasureDefinition::initBy(const Item& item, ObjectType objectType, std
     _minBounds = getValueVector3D(item, "bounds_min") * 2.f;  // the model is drawn at twice its size
     _maxBounds = getValueVector3D(item, "bounds_max") * 2.f;
     _chests = item.list<LostTreasureChestDefinition>("chests", "chest");
-    _positions = getVector2Array(item, "positions");
+    if (!item.textOf("positions").empty()) _positions = getVector2Array(item, "positions");
 }
 
 }  // namespace brinvale

@@ -35,7 +35,7 @@ public:
     const glm::vec3& minBounds() const { return _minBounds; }
     const glm::vec3& maxBounds() const { return _maxBounds; }
     const std::vector<LostTreasureChestDefinition>& chests() const { return _chests; }
-    /// Never empty. Only those of the file's first definition count: every treasure floats at the first of them.
+    /// Only those of the file's first definition count: every treasure floats at the first of them.
     const std::vector<Vector2D>& positions() const { return _positions; }
 
 private:
