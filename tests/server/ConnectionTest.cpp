@@ -332,7 +332,12 @@ private:
     void restart() {
         bool hasLeft = false;
         const auto guard = make<SaveGuard>();
-        const Callback<> leave = unowned([&] { hasLeft = true, player->login(); });
+        const Callback<> leave = unowned([&] {
+            hasLeft = true;
+            const auto unconfirmed = static_cast<std::ptrdiff_t>(player->stack().tasksWaitingCount());
+            givenUp.insert(givenUp.end(), player->done.end() - unconfirmed, player->done.end());
+            player->login();
+        });
         guard->leave(leave);
         _machine.advance(6000);
         if (!hasLeft && !_windows->isAnyShown(UIView::CONNECTION_INFO)) throw Error("The player waits and isn't told");
@@ -341,9 +346,8 @@ private:
             player->stack().tryToReconnect();
             until("the restart has come", [&] { return hasLeft; });
         } else if (!hasLeft) {
-            const auto unconfirmed = static_cast<std::ptrdiff_t>(player->stack().tasksWaitingCount());
-            givenUp.insert(givenUp.end(), player->done.end() - unconfirmed, player->done.end());
             guard->leave(leave);
+            _machine.advance(6000);
         }
         untilPlaying();
     }

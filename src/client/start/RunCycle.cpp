@@ -42,8 +42,8 @@ void RunCycle::start() {
 }
 
 void RunCycle::quit() {
-    if (std::exchange(_isQuitting, true) || !_guard) return end();
-    _guard->leave(on<&RunCycle::end>(this));
+    _isQuitting = true;
+    _guard ? _guard->leave(on<&RunCycle::end>(this)) : end();
 }
 
 void RunCycle::end() { platform().loop().quit(); }

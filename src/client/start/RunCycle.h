@@ -20,8 +20,7 @@ public:
     /// again.
     void start();
 
-    /// Ends the program, as closing the window does. The server hears the rest first, as before a restart; whoever asks
-    /// twice doesn't want to wait.
+    /// Ends the program, as closing the window does. The server hears the rest first, as before a restart.
     void quit();
 
 protected:

@@ -173,7 +173,7 @@ TEST_F(RunCycleTest, ARestartGivesTheServerTimeToHearWhatThePlayerDid) {
     EXPECT_EQ(game->runs, 2) << "but not for ever";
 }
 
-TEST_F(RunCycleTest, SoDoesTheEndOfTheProgramUnlessThePlayerInsists) {
+TEST_F(RunCycleTest, SoDoesTheEndOfTheProgramThoughThePlayerInsists) {
     for (const bool insists : {false, true}) {
         game->start();
         machine.advance(5000);
@@ -182,7 +182,9 @@ TEST_F(RunCycleTest, SoDoesTheEndOfTheProgramUnlessThePlayerInsists) {
         game->start();
         machine.advance(4000);
         EXPECT_FALSE(machine.loop().isQuitting());
-        insists ? game->quit() : machine.advance(2000);
+        if (insists) game->quit();
+        EXPECT_FALSE(machine.loop().isQuitting());
+        machine.advance(2000);
         EXPECT_TRUE(machine.loop().isQuitting());
         EXPECT_EQ(game->runs, 1) << "no run begins at the end";
         game = nullptr;

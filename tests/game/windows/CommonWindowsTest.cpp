@@ -164,6 +164,9 @@ TEST_F(CommonWindows, APlayerWhoLeavesIsToldOfWhatTheServerHasNotHeard) {
     EXPECT_EQ(opened(), "connectionInfo ");
     EXPECT_FALSE(loop().isQuitting());
     game->quit();
+    advance(4000);
+    EXPECT_FALSE(loop().isQuitting()) << "the server gets another chance";
+    advance(2000);
     EXPECT_TRUE(loop().isQuitting());
 }
 

@@ -9,18 +9,20 @@ namespace brinvale {
 class SaveGuard : public Object {
 public:
     /// Calls as soon as nothing is left to confirm. When that takes more than a few seconds the window of the lost
-    /// connection opens, and from then on the next request goes through at once. A later request replaces an earlier.
+    /// connection opens. The next request tries for as long again, and then goes through. A later request replaces an
+    /// earlier.
     void leave(const Callback<>& then);
 
-    /// For the server, before the player was told.
-    bool isWaiting() const { return _then && !_hasTold; }
+    /// For the server.
+    bool isWaiting() const { return _isWaiting; }
 
 private:
     void onFinished(bool everythingConfirmed);
     void letGo() { std::exchange(_then, nullptr)(); }
 
     Callback<> _then;
-    bool _hasTold = false;
+    bool _isWaiting = false;
+    bool _hasTold = false;  // the player knows that not everything is saved
 };
 
 }  // namespace brinvale
