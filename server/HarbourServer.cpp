@@ -36,12 +36,16 @@ HarbourServer::HarbourServer(Settings settings) : HarbourServer(settings, Conten
 
 HarbourServer::HarbourServer(Settings settings, ContentShelf shelf)
     : _settings(std::move(settings)),
+      _clock(_settings.unixSeconds, _settings.steadyMillis),
       _shelf(std::move(shelf)),
       _start(_settings.newGame ? _settings.newGame : readStart()),
       _figures(XmlDocument::parse(_shelf.readOwn("harbour.xml").value_or("<harbour/>"), "harbour.xml")),
-      _books(std::make_unique<Books>(_settings.home, _settings.isRepeatable)) {
+      _books(std::make_unique<Books>(
+          Books::Options{.home = _settings.home, .isRepeatable = _settings.isRepeatable, .isDurable = _settings.isDurable})) {
+    _clock.resume(_books->clock());
     auto transaction = _books->begin();
     _founded = _books->founded(now());
+    _books->setClock(_clock.standing());
     transaction.commit();
     _shelf.setSeason(Season::startOf(_founded, now()));
 }
@@ -140,6 +144,7 @@ HarbourServer::Reply HarbourServer::respond(const HttpRequest& request, const Fa
         _afterCommit = nullptr;
         auto transaction = _books->begin();
         elements = act(action, openEnvelope(request), fault);
+        _books->setClock(_clock.standing());
         transaction.commit();
         if (_afterCommit) _afterCommit();
     } catch (const Refusal& refusal) {
@@ -359,7 +364,5 @@ const DefinitionsDatabase& HarbourServer::definitions() {
     _definitions = definitions;
     return *definitions;
 }
-
-std::int64_t HarbourServer::now() const { return static_cast<std::int64_t>(_settings.unixSeconds()); }
 
 }  // namespace brinvale

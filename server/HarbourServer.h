@@ -13,6 +13,7 @@
 #include "platform/Xml.h"
 #include "server/ContentShelf.h"
 #include "server/Fault.h"
+#include "server/HarbourClock.h"
 
 namespace brinvale {
 
@@ -42,6 +43,10 @@ public:
         /// … or this one, in the words of the reply to the game login.
         XmlDocument newGame;
         std::function<double()> unixSeconds;
+        /// Milliseconds that nobody can set, if the machine has such a clock.
+        std::function<std::int64_t()> steadyMillis;
+        /// What was answered outlives a power cut, too, at the price of a moment for each answer.
+        bool isDurable = true;
         /// On the stepped clock: tokens and dice are the same in every run.
         bool isRepeatable = false;
         /// What goes wrong with the first collections of every session.
@@ -106,9 +111,10 @@ private:
     HarbourSession playingSession(const Form& form);
     void edit(std::int64_t pid, const std::function<void(Ledger&)>& work);
     const DefinitionsDatabase& definitions();
-    std::int64_t now() const;
+    std::int64_t now() const { return _clock.seconds(); }
 
     Settings _settings;
+    HarbourClock _clock;
     AES _aes;
     ContentShelf _shelf;
     XmlDocument _start, _figures;

@@ -5,6 +5,7 @@
 
 #include "base/Log.h"
 #include "client/game/settings/AppConfig.h"
+#include "platform/Clock.h"
 #include "platform/Files.h"
 #include "server/Gate.h"
 
@@ -75,10 +76,6 @@ struct Terminal : LogTarget {
     }
 };
 
-double unixSeconds() {
-    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
-}
-
 std::string readFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file) throw Error("there is no " + path.string());
@@ -91,11 +88,13 @@ std::string readFile(const std::filesystem::path& path) {
     appConfig().read(readFile(settings), settings.string());
     if (!std::filesystem::is_directory(options.content))
         throw Error("there is no content folder " + options.content.string());
+    const Clock clock;
     HarbourServer harbour({.address = gate.address(),
                            .content = options.content,
                            .home = options.home,
                            .start = options.start,
-                           .unixSeconds = unixSeconds,
+                           .unixSeconds = [&] { return clock.unixSeconds(); },
+                           .steadyMillis = [&] { return clock.millis(); },
                            .faults = options.faults});
     std::cout << "The harbour is open at " << gate.address() << " with the content of " << options.content << std::endl;
     // Whatever was answered is in the books, so any signal may end it.

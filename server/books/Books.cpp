@@ -8,12 +8,12 @@ namespace brinvale {
 namespace {
 
 constexpr std::int64_t BOOKS_MARK = 0x4272696E;  // "Brin"
-constexpr std::int64_t BOOKS_VERSION = 1;
-constexpr std::int64_t KEPT_LOGINS = 8;  // sessions and tokens of an account
+constexpr std::int64_t KEPT_LOGINS = 8;          // sessions and tokens of an account
 constexpr std::size_t TOKEN_LENGTH = 32;
 
-// Devices, tokens, session ids and receipts stand here as their digests.
-constexpr const char* TABLES = R"(
+// Each makes the books of its version from those of the version before. Devices, tokens, session ids and receipts stand
+// here as their digests.
+constexpr const char* VERSIONS[] = {R"(
     CREATE TABLE accounts(pid INTEGER PRIMARY KEY AUTOINCREMENT, device TEXT UNIQUE, email TEXT UNIQUE COLLATE NOCASE,
                           password TEXT, active_session INTEGER NOT NULL DEFAULT 0, game TEXT NOT NULL);
     CREATE TABLE tokens(number INTEGER PRIMARY KEY, pid INTEGER NOT NULL, token TEXT NOT NULL UNIQUE);
@@ -27,7 +27,23 @@ constexpr const char* TABLES = R"(
     CREATE TABLE harbour(founded INTEGER NOT NULL);
     CREATE TABLE repeatable(tokens INTEGER NOT NULL);
     INSERT INTO repeatable VALUES(0);
-)";
+)",
+                                    R"(
+    ALTER TABLE harbour ADD COLUMN ahead INTEGER NOT NULL DEFAULT 0;
+    ALTER TABLE harbour ADD COLUMN latest INTEGER NOT NULL DEFAULT 0;
+)"};
+constexpr auto BOOKS_VERSION = std::ssize(VERSIONS);
+
+void bringUpToDate(Database& books) {
+    for (auto version = books.number("PRAGMA user_version"); version < BOOKS_VERSION; ++version)
+        books.script(std::string("BEGIN;") + VERSIONS[version] + "PRAGMA user_version = " + toText(version + 1) +
+                     "; COMMIT");
+}
+
+void beginBooks(Database& books) {
+    books.script("PRAGMA journal_mode = WAL; PRAGMA application_id = " + toText(BOOKS_MARK));
+    bringUpToDate(books);
+}
 
 std::filesystem::path booksIn(const std::filesystem::path& home) {
     if (home.empty()) return {};
@@ -36,19 +52,35 @@ std::filesystem::path booksIn(const std::filesystem::path& home) {
     if (problem)
         throw StorageError("The folder " + home.string() + " can't be made: " + problem.message(),
                            StorageError::NO_FOLDER);
-    return home / Books::FILE_NAME;
+    const std::filesystem::path file = home / Books::FILE_NAME;
+    if (std::filesystem::exists(file)) {
+        // New ones appear whole or not at all.
+        if (std::filesystem::file_size(file) == 0)
+            throw StorageError(file.string() + " is damaged, since it is empty; it is left as it is",
+                               StorageError::DAMAGED);
+        return file;
+    }
+
+    const std::filesystem::path draft = file.string() + ".new";
+    {
+        Database books(draft, true);
+        beginBooks(books);
+    }
+    std::filesystem::create_hard_link(draft, file, problem);  // never in place of those that another program has made
+    if (problem && !std::filesystem::exists(file)) std::filesystem::rename(draft, file);
+    std::filesystem::remove(draft, problem);
+    return file;
 }
 
 }  // namespace
 
-Books::Books(const std::filesystem::path& home, bool isRepeatable)
-    : _database(booksIn(home)), _isRepeatable(isRepeatable) {
-    const std::string name = (home / FILE_NAME).string();
-    if (_database.number("SELECT count(*) FROM sqlite_schema") == 0) {
-        _database.script("PRAGMA journal_mode = WAL; BEGIN; PRAGMA application_id = " + toText(BOOKS_MARK) +
-                         "; PRAGMA user_version = " + toText(BOOKS_VERSION) + ";" + TABLES + "COMMIT");
+Books::Books(const Options& options)
+    : _database(booksIn(options.home), options.isDurable), _isRepeatable(options.isRepeatable) {
+    if (options.home.empty()) {
+        beginBooks(_database);
         return;
     }
+    const std::string name = (options.home / FILE_NAME).string();
     if (_database.number("PRAGMA application_id") != BOOKS_MARK)
         throw StorageError(name + " is not a harbour's books; it is left as it is", StorageError::FOREIGN);
     if (_database.number("PRAGMA user_version") > BOOKS_VERSION)
@@ -56,6 +88,7 @@ Books::Books(const std::filesystem::path& home, bool isRepeatable)
                            StorageError::NEWER);
     if (firstText("PRAGMA quick_check(1)", {}) != "ok")
         throw StorageError(name + " is damaged; it is left as it is", StorageError::DAMAGED);
+    bringUpToDate(_database);
 }
 
 std::string Books::firstText(const char* statement, std::initializer_list<Database::Argument> arguments) {
@@ -64,8 +97,18 @@ std::string Books::firstText(const char* statement, std::initializer_list<Databa
 }
 
 std::int64_t Books::founded(std::int64_t now) {
-    _database.run("INSERT INTO harbour SELECT ? WHERE NOT EXISTS (SELECT 1 FROM harbour)", {now});
+    _database.run("INSERT INTO harbour(founded) SELECT ? WHERE NOT EXISTS (SELECT 1 FROM harbour)", {now});
     return _database.number("SELECT founded FROM harbour");
+}
+
+HarbourClock::Standing Books::clock() {
+    const auto records = _database.run("SELECT ahead, latest FROM harbour");
+    if (records.empty()) return {};
+    return {records.front().number(0), records.front().number(1)};
+}
+
+void Books::setClock(const HarbourClock::Standing& standing) {
+    _database.run("UPDATE harbour SET ahead = ?, latest = ?", {standing.ahead, standing.latest});
 }
 
 std::string Books::newToken() {

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "server/HarbourClock.h"
 #include "server/books/Database.h"
 
 namespace brinvale {
@@ -23,14 +24,22 @@ class Books {
 public:
     static constexpr const char* FILE_NAME = "harbour.db";
 
-    /// Opens the books in that folder, or new ones; without a folder they last as long as this object. Throws for books
-    /// that are damaged, newer than this program or in use. Repeatable books give the same tokens in every run.
-    Books(const std::filesystem::path& home, bool isRepeatable);
+    struct Options {
+        std::filesystem::path home;  ///< without one they last as long as this object
+        bool isRepeatable = false;   ///< gives the same tokens in every run
+        bool isDurable = true;       ///< waits for the disk with every transaction
+    };
+
+    /// Opens the books in that folder, or new ones. Throws for books that are damaged, newer than this program or in
+    /// use.
+    explicit Books(const Options& options);
 
     Database::Transaction begin() { return Database::Transaction(_database); }
 
     /// When the harbour first opened; the first to ask says when that is.
     std::int64_t founded(std::int64_t now);
+    HarbourClock::Standing clock();
+    void setClock(const HarbourClock::Standing& standing);
 
     /// 32 hexadecimal digits that were never given before.
     std::string newToken();

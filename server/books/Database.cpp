@@ -15,7 +15,7 @@ std::int64_t Database::Record::number(std::size_t column) const {
     return value;
 }
 
-Database::Database(const std::filesystem::path& file)
+Database::Database(const std::filesystem::path& file, bool isDurable)
     : _name(file.empty() ? ":memory:" : std::filesystem::absolute(file).string()), _connection(nullptr, sqlite3_close) {
     // SQLite would let everybody read a new file. Its journal takes the rights of the file.
     if (!file.empty())
@@ -25,7 +25,8 @@ Database::Database(const std::filesystem::path& file)
     const int result = sqlite3_open_v2(_name.c_str(), &connection, SQLITE_OPEN_READWRITE, nullptr);
     _connection.reset(connection);
     if (result != SQLITE_OK) fail();
-    script("PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = FULL; BEGIN EXCLUSIVE; COMMIT");
+    script("PRAGMA locking_mode = EXCLUSIVE; BEGIN EXCLUSIVE; COMMIT");
+    script(isDurable ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = NORMAL");
 }
 
 Database::~Database() {

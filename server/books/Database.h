@@ -36,8 +36,9 @@ public:
         std::vector<std::string> texts;
     };
 
-    /// Opens the file, which only its owner may read; without a name, the database lives in memory.
-    explicit Database(const std::filesystem::path& file);
+    /// Opens the file, which only its owner may read; without a name, the database lives in memory. A durable one waits
+    /// for the disk with every transaction; otherwise a power cut may take the latest, though nothing else does.
+    Database(const std::filesystem::path& file, bool isDurable);
     ~Database();
 
     /// Runs one statement, which is a literal: it is compiled once, and values only ever come in as its arguments.

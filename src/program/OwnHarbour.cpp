@@ -65,6 +65,8 @@ OwnHarbour::OwnHarbour(std::filesystem::path home, const std::string& start)
                 .content = platform().files().application().locate("demo"),
                 .home = std::move(home),
                 .unixSeconds = [] { return platform().clock().unixSeconds(); },
+                .steadyMillis = [] { return platform().clock().millis(); },
+                .isDurable = false,  // the frame would wait for the disk
                 .isRepeatable = platform().clock().isStepped()} {
     if (!start.empty()) {
         checkStart(_settings.content, start);

@@ -107,6 +107,27 @@ TEST_F(HarbourBooks, ARefusalSaysWhichTaskAndWhyAndNothingOfItsCollectionCounts)
     EXPECT_EQ(stockAtNextLogin("4"), wood);
 }
 
+TEST_F(HarbourBooks, TheHarboursTimeNeverGoesBack) {
+    const std::int64_t evening = now;
+    const auto timeAfter = [&](std::int64_t calendar) {
+        now = calendar;
+        open();
+        molly.login("login_token", molly.token);
+        return parseReal(molly.game.root().textOf("time")) - static_cast<double>(evening);
+    };
+    EXPECT_EQ(timeAfter(evening - 86'400), 0) << "the calendar was put right over night";
+    EXPECT_EQ(timeAfter(evening - 86'400 + 600), 600) << "and has gone on since";
+
+    double calendar = 5000;
+    std::int64_t steady = 70;
+    HarbourClock clock([&] { return calendar; }, [&] { return steady; });
+    clock.resume({.ahead = 1000, .latest = 0});
+    calendar -= 3600;
+    steady += 2000;
+    EXPECT_EQ(clock.seconds(), 5003) << "while the harbour is open";
+    EXPECT_EQ(clock.standing().ahead, 3'603'000);
+}
+
 TEST_F(HarbourBooks, NoRequestReachesAnotherPlayersAccount) {
     Caller thief = caller();
     thief.login("guest", "another tablet");
@@ -268,9 +289,9 @@ TEST_F(HarbourBooks, BooksThatCannotBeKeptAreRefusedAndLeftAsTheyAre) {
     EXPECT_TRUE(refusal().ends_with("is in use by another program"));
     harbour = nullptr;
     const std::string whole = file();
-    Database(home / Books::FILE_NAME).script("PRAGMA user_version = 2");
+    Database(home / Books::FILE_NAME, true).script("PRAGMA user_version = 99");
     EXPECT_NE(refusal().find("newer version"), std::string::npos);
-    for (const std::string& broken : {whole.substr(0, whole.size() / 2), "a shopping list" + whole,
+    for (const std::string& broken : {std::string(), whole.substr(0, whole.size() / 2), "a shopping list" + whole,
                                       whole.substr(0, 4096) + std::string(whole.size() - 4096, 'x')}) {
         std::ofstream(home / Books::FILE_NAME, std::ios::binary) << broken;
         EXPECT_NE(refusal().find("is damaged"), std::string::npos) << refusal();
