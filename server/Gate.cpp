@@ -20,7 +20,8 @@ namespace {
 constexpr std::size_t MOST_VISITORS = 64;
 constexpr std::size_t LONGEST_HEAD = 16 * 1024;
 constexpr std::size_t LONGEST_BODY = 512 * 1024;
-constexpr std::chrono::seconds TIME_TO_ASK{10}, TIME_TO_HEAR{30};
+constexpr std::chrono::seconds TIME_TO_ASK{10};
+constexpr std::chrono::seconds TIME_TO_HEAR{5};   // each piece of an answer
 constexpr std::chrono::seconds LONG_SILENCE{60};  // longer than any client waits
 
 }  // namespace
@@ -58,7 +59,10 @@ struct Gate::Visitor {
     void send() {
         const ssize_t size = ::send(socket, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
         if (size < 0 && errno != EAGAIN && errno != EINTR) return enter(GONE);
-        sent += static_cast<std::size_t>(std::max<ssize_t>(size, 0));
+        if (size > 0) {
+            sent += static_cast<std::size_t>(size);
+            enter(HEARING, TIME_TO_HEAR);
+        }
         if (sent < text.size()) return;
         // Closing on what the visitor still sends would tear off the end of the reply.
         ::shutdown(socket, SHUT_WR);
@@ -113,12 +117,15 @@ void Gate::serve(HarbourServer& harbour, std::chrono::milliseconds patience) {
     _visitors.remove_if([](const Visitor& visitor) { return visitor.stage == Visitor::GONE; });
 }
 
-/// When the house is full, who has been in it longest makes room.
+/// When the house is full, who lets an answer lie makes room; otherwise who has been in it longest.
 void Gate::admit() {
     for (std::size_t count = 0; count < MOST_VISITORS / 4; ++count) {
         const int socket = ::accept4(_socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
         if (socket < 0) return;
-        if (_visitors.size() == MOST_VISITORS) _visitors.pop_front();
+        if (_visitors.size() == MOST_VISITORS) {
+            const auto deaf = std::ranges::find(_visitors, Visitor::HEARING, &Visitor::stage);
+            _visitors.erase(deaf == _visitors.end() ? _visitors.begin() : deaf);
+        }
         _visitors.emplace_back(socket);
     }
 }
