@@ -54,14 +54,12 @@ void decode(const std::string& name, Bytes file) {
 }
 
 /// The seconds on the wall from a program's start to its end, at their best.
-double secondsOf(
-    std::vector<std::string> command, const std::function<void()>& before = [] {}) {
+double secondsOf(std::vector<std::string> command) {
     std::vector<char*> words;
     for (std::string& word : command) words.push_back(word.data());
     words.push_back(nullptr);
     double best = 1e9;
     for (int round = 0; round < 5; ++round) {
-        before();
         const auto begin = std::chrono::steady_clock::now();
         pid_t process = 0;
         int status = 1;
@@ -82,18 +80,16 @@ double secondsOfPeer(const fs::path& cache) {
 
 void startFigure(Bench& bench) {
     if (const char* cache = std::getenv(PEER)) bePeer(cache);
-    TestPlatform machine;
-    const fs::path home = machine.files().storage().locate("home"), cache = home / "hashed_files";
-    machine.files().storage().writeNow("start.txt", toBytes("enter\nexpect pixel 0 0\n"));
-    const std::vector<std::string> game{
-        Files::defaultApplication() / "brinvale",     "--offscreen", "--start", "veteran", "--home", home, "--rehearse",
-        machine.files().storage().locate("start.txt")};
-
-    const double filled = secondsOf(game), peer = secondsOfPeer(cache), window = secondsOfPeer("");
-    const double empty = secondsOf(game, [&] { fs::remove_all(cache); });
-    bench.figure(START, filled / peer, "of an empty window and decoding the files", 1);
-    bench.figure(START + std::string(", empty cache"), empty / peer, "of an empty window and decoding the files", 2);
-    bench.figure(START + std::string(", in windows"), filled / window, "of an empty window", 3);
+    // A game with a server elsewhere saves what it needs; that is what its peer decodes.
+    PlayedGame visit("veteran");
+    if (!visit.enter()) throw Error("The game doesn't start: " + visit.takeComplaints());
+    const Folder& storage = visit.files().storage();
+    storage.writeNow("start.txt", toBytes("enter\nexpect pixel 0 0\n"));
+    const double seconds = secondsOf({Files::defaultApplication() / "brinvale", "--offscreen", "--start", "veteran",
+                                      "--home", storage.locate("home"), "--rehearse", storage.locate("start.txt")});
+    const double peer = secondsOfPeer(storage.locate("hashed_files")), window = secondsOfPeer("");
+    bench.figure(START, seconds / peer, "of an empty window and decoding the files", 1);
+    bench.figure(START + std::string(", in windows"), seconds / window, "of an empty window", 3);
 }
 
 void windowFigure(Bench& bench) {

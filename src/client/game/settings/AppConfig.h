@@ -30,6 +30,8 @@ public:
     static constexpr std::string_view GPU_FRAMEWORK = "gpu";
     std::string UI{GPU_FRAMEWORK};  ///< which UI back-end players get
 
+    bool KEEPS_DOWNLOADS = true;  ///< off where the content server reads them from beside the program
+
     std::string RELEASE_VERSION = "unknown";  ///< the client's version; start-up sets it
 
     /// Base addresses of the game server's mobile endpoint and of the content servers; both end in a slash.

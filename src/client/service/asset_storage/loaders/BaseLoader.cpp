@@ -34,7 +34,7 @@ BaseLoader::BaseLoader(std::string_view type, Ref<SessionData> session, std::str
 
 bool BaseLoader::switchCDN() const { return _tryCount == LoadersManager::TOTAL_TRY_COUNT; }
 bool BaseLoader::wasLastTry() const { return _tryCount == 2 * LoadersManager::TOTAL_TRY_COUNT; }
-bool BaseLoader::cacheData() const { return !appConfig().DEV; }
+bool BaseLoader::cacheData() const { return !appConfig().DEV && appConfig().KEEPS_DOWNLOADS; }
 
 std::int64_t BaseLoader::sizeOf(const Bitmap& bitmap) { return std::int64_t{4} * bitmap.width() * bitmap.height(); }
 
@@ -102,12 +102,7 @@ void BaseLoader::readPackagedCopy() {
 
     _isPackagedFile = true;
     AssetTracking::instance().notePackaged(_key);
-    read(packagedCopies(), &BaseLoader::onPackagedCopy, &BaseLoader::download);
-}
-
-void BaseLoader::onPackagedCopy(const Bytes& bytes) {
-    if (_type == LoadersManager::SOUND_LOADER && !appConfig().IOS) saveData(bytes);
-    handOn(bytes);
+    read(packagedCopies(), &BaseLoader::handOn, &BaseLoader::download);
 }
 
 void BaseLoader::read(const Folder& folder, void (BaseLoader::*onRead)(const Bytes&), void (BaseLoader::*otherwise)()) {

@@ -107,7 +107,6 @@ private:
     void onSavedCopy(const Bytes& bytes);
     void passOverSavedCopy();
     void readPackagedCopy();
-    void onPackagedCopy(const Bytes& bytes);
     void read(const Folder& folder, void (BaseLoader::*onRead)(const Bytes&), void (BaseLoader::*otherwise)());
     void onReadingTimeout();
     void swapSavedFileWithDownloaded();
