@@ -9,7 +9,7 @@ namespace brinvale::limits {
 inline constexpr std::size_t MEBIBYTE = 1024 * 1024;
 
 inline constexpr std::size_t FILE_BYTES = 512 * MEBIBYTE;
-inline constexpr std::size_t HTTP_BYTES = 256 * MEBIBYTE;
+inline constexpr std::size_t HTTP_BYTES = 64 * MEBIBYTE;  ///< as much as the largest thing that could be made of it
 inline constexpr int HTTP_CONNECT_SECONDS = 30;
 inline constexpr int HTTP_SILENT_SECONDS = 120;  ///< without a byte; callers give up earlier by their own timers
 inline constexpr int HTTP_REDIRECTS = 10;

@@ -2,6 +2,7 @@
 
 #define SDL_MAIN_HANDLED
 #include <SDL.h>
+#include <signal.h>
 
 #include <algorithm>
 #include <cmath>
@@ -103,6 +104,7 @@ struct Window::Native {
         SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
         if (options.offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("The display can't be used");
+        if (!options.offscreen) hearHangUp();
         try {
             // Without a screen, SDL opens a window that nobody can see or close.
             const std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -127,6 +129,15 @@ struct Window::Native {
     ~Native() { close(); }
     Native(const Native&) = delete;
     Native& operator=(const Native&) = delete;
+
+    /// A terminal that closes asks the game to end as a log-out does, which SDL listens for.
+    static void hearHangUp() {
+        struct sigaction hangUp {
+        }, logOut{};
+        if (::sigaction(SIGHUP, nullptr, &hangUp) == 0 && hangUp.sa_handler == SIG_DFL &&
+            ::sigaction(SIGTERM, nullptr, &logOut) == 0)
+            ::sigaction(SIGHUP, &logOut, nullptr);
+    }
 
     /// The software driver takes long to load and leaves things behind when it goes: it stays for the next window.
     static void keepDriver() {
@@ -172,6 +183,10 @@ struct Window::Native {
     SDL_GLContext context = nullptr;
     SDL_Cursor* cursors[2] = {};
 };
+
+void Window::showMessage(const std::string& title, const std::string& text) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
 
 void Window::init() {
     _native = std::make_shared<Native>(_options);

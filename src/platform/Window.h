@@ -80,6 +80,9 @@ public:
 
     void init() override;
 
+    /// A box of the desktop's, for when the game can show nothing itself. Comes back when the player has closed it.
+    static void showMessage(const std::string& title, const std::string& text);
+
     /// Size of the drawing area in pixels.
     int width() const { return _width; }
     int height() const { return _height; }

@@ -74,7 +74,8 @@ int rehearse(const Options& options, const Ref<Window>& window) {
 int run(const Options& options, const Ref<Window>& window) {
     if (options.rehearsal) return rehearse(options, window);
     platform().loop().run();
-    return Engine::instance().isInitialized() ? 0 : 1;
+    if (!Engine::instance().isInitialized()) throw Error("this machine has no OpenGL ES 3.0 to draw with");
+    return 0;
 }
 
 int showView(const Options& options, const Ref<Window>& window) {
@@ -88,6 +89,7 @@ int showView(const Options& options, const Ref<Window>& window) {
 
 int playGame(const Options& options, const Ref<OwnHarbour>& harbour, const Ref<Stage>& stage) {
     readSettings(options.server.empty() ? std::string(OwnHarbour::ADDRESS) : options.server);
+    appConfig().KEEPS_DOWNLOADS = !harbour;
     if (options.displayList) appConfig().UI = AppConfig::DISPLAY_FRAMEWORK;
     if (options.rehearsal) keepAddresses(platform());
     if (options.offscreen) Utils::seedRandomNumbers(1);
@@ -146,6 +148,8 @@ int main(int count, char** words) {
         exitCode = play(options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "brinvale: %s\n", error.what());
+        // Who starts the game from a menu sees no terminal.
+        if (!options.rehearsal) Window::showMessage("Brinvale can't start", error.what());
     }
     ProcessState::reset();
     return exitCode;
