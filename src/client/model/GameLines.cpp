@@ -19,14 +19,17 @@
 #include "client/model/map/UpgradeableModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/museum/MuseumModel.h"
+#include "client/model/offers/OffersModel.h"
 #include "client/model/outposts/OutpostsModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
 #include "client/model/settings/GameSettingsModel.h"
 #include "client/model/social_contract/SocialContractsModel.h"
+#include "client/model/special_pack/SpecialPackModel.h"
 #include "client/model/vessels/CargoModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
+#include "client/service/connection/time/SynchronizedTime.h"
 
 namespace brinvale {
 
@@ -34,7 +37,7 @@ namespace {
 
 constexpr std::string_view SAILORS_LINE = "sailors ";
 /// How the lines begin that a login may add.
-constexpr std::string_view BEGUN_BY_LOGIN[] = {"wreck ", "lost-treasure ", "quest "};
+constexpr std::string_view BEGUN_BY_LOGIN[] = {"wreck ", "lost-treasure ", "quest ", "offer ", "pack "};
 
 /// What a ship brings home. What it takes to a place shows in the stock and in the progress there.
 double loadOf(const ShipModel& ship, const MapLocationModel& goal) {
@@ -93,7 +96,10 @@ struct GameLines : std::vector<std::string> {
                 add({name, "sent to", goal->objectType().toString(), goal->uniqueId(), "load", loadOf(*ship, *goal),
                      "crew", ship->sailorsUsedDebug()});
         }
-        for (const auto& boat : fleet.getBoats()) add({"boat", boat->objectId(), "def", boat->definition().defId()});
+        for (const auto& boat : fleet.getBoats()) {
+            add({"boat", boat->objectId(), "def", boat->definition().defId(), "level", boat->level()});
+            if (!boat->isIdle()) add({"boat", boat->objectId(), "fishes since", boat->startTime()});
+        }
         for (const auto& captain : fleet.getMyCaptains())
             add({"captain", captain->objectId(), "def", captain->defId(), "charges", captain->charges(), "bonus",
                  captain->bonusAmount(), "ship", captain->shipId()});
@@ -138,6 +144,15 @@ struct GameLines : std::vector<std::string> {
             if (contract->progress() > 0) addProgress(*contract);
     }
 
+    void addOffers(const GameContext& run) {
+        const std::int64_t now = run.synchronizedTime().timestamp();
+        for (const auto& ship : run.offersModel().getShips())
+            if (const std::int64_t end = run.offersModel().getEndTime(*ship); end > now)
+                add({"offer", ship->offerId(), "of", ship->sourceType(), "until", end});
+        if (const auto pack = run.specialPack().current())
+            add({"pack", pack->defId(), "until", run.specialPack().endTime()});
+    }
+
     void addFeatures(const GameContext& run) {
         for (const auto& achievement : run.achievements().getAchievements(false))
             if (achievement->progress() > 0)
@@ -166,6 +181,7 @@ std::vector<std::string> gameLines() {
     lines.addCity(run);
     lines.addFleet(run.vesselsModel());
     lines.addPlaces(run);
+    lines.addOffers(run);
     lines.addFeatures(run);
     std::ranges::sort(lines);
     return {lines.begin(), lines.end()};
