@@ -41,7 +41,8 @@ HarbourServer::HarbourServer(Settings settings, ContentShelf shelf)
       _start(_settings.newGame ? _settings.newGame : readStart()),
       _figures(XmlDocument::parse(_shelf.readOwn("harbour.xml").value_or("<harbour/>"), "harbour.xml")),
       _books(std::make_unique<Books>(
-          Books::Options{.home = _settings.home, .isRepeatable = _settings.isRepeatable, .isDurable = _settings.isDurable})) {
+          Books::Options{.home = _settings.home, .isRepeatable = _settings.isRepeatable, .isDurable = _settings.isDurable})),
+      _guesses(std::make_unique<Guesses>()) {
     _clock.resume(_books->clock());
     auto transaction = _books->begin();
     _founded = _books->founded(now());
@@ -195,7 +196,7 @@ Reception HarbourServer::receptionFor(const Form& form) {
         return std::string(key);
     };
     return Reception(
-        *_books, [this] { return openAccount(); }, textOf);
+        *_books, *_guesses, [this] { return openAccount(); }, textOf);
 }
 
 std::int64_t HarbourServer::openAccount() {

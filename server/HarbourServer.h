@@ -20,6 +20,7 @@ namespace brinvale {
 class Books;
 class DefinitionsDatabase;
 class Form;
+class Guesses;
 class Json;
 class Ledger;
 class Reception;
@@ -119,6 +120,7 @@ private:
     ContentShelf _shelf;
     XmlDocument _start, _figures;
     std::unique_ptr<Books> _books;
+    std::unique_ptr<Guesses> _guesses;
     std::int64_t _founded = 0;
     Ref<DefinitionsDatabase> _definitions;
     std::string _definitionsFrom;  // the hashed name of their archive

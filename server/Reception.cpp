@@ -40,6 +40,19 @@ Reception::Login Reception::login(const Form& form) {
                      element("login_token", token) + element("device_id", deviceId)};
 }
 
+bool Guesses::mayTry(PlayerId pid) {
+    constexpr int MOST_TRIES = 10;
+    const auto now = std::chrono::steady_clock::now();
+    Lately& lately = _lately[pid];
+    if (now - lately.since > std::chrono::minutes(1)) lately = {.since = now};
+    return ++lately.tries <= MOST_TRIES;
+}
+
+bool Reception::isPassword(PlayerId pid, std::string_view password) {
+    if (!_guesses.mayTry(pid)) refuseLogin(_texts("HARBOUR_TOO_MANY_TRIES"));
+    return _books.isPassword(pid, password);
+}
+
 PlayerId Reception::guest(const std::string& deviceId) {
     if (const PlayerId known = _books.accountOfDevice(deviceId)) return known;
     const PlayerId pid = _openAccount();
@@ -49,7 +62,7 @@ PlayerId Reception::guest(const std::string& deviceId) {
 
 PlayerId Reception::byPassword(const Form& form) {
     const PlayerId pid = _books.accountOfEmail(form["identity"]);
-    if (!pid || !_books.isPassword(pid, form["credentials"])) refuseLogin(_texts("HARBOUR_WRONG_PASSWORD"));
+    if (!pid || !isPassword(pid, form["credentials"])) refuseLogin(_texts("HARBOUR_WRONG_PASSWORD"));
     return pid;
 }
 
@@ -59,7 +72,7 @@ PlayerId Reception::signUp(const Form& form, PlayerId pid) {
     if (email.size() > LONGEST_EMAIL || !Utils::validMail(email)) refuseLogin("That is no e-mail address");
     if (password.empty()) refuseLogin("The password is empty");
     if (const PlayerId owner = _books.accountOfEmail(email)) {
-        if ((pid && owner != pid) || !_books.isPassword(owner, password)) refuseLogin(_texts("HARBOUR_EMAIL_TAKEN"));
+        if ((pid && owner != pid) || !isPassword(owner, password)) refuseLogin(_texts("HARBOUR_EMAIL_TAKEN"));
         return owner;
     }
     if (pid && !_books.email(pid).empty()) refuseLogin("This account has an e-mail address already");

@@ -1,11 +1,27 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
+#include <map>
 
 #include "server/Wire.h"
 #include "server/books/Books.h"
 
 namespace brinvale {
+
+/// Holds up whoever guesses passwords: to look at one takes a tenth of a second, in which the harbour serves nobody.
+class Guesses {
+public:
+    /// Counts a try at the account's password. False for one too many within a minute.
+    bool mayTry(PlayerId pid);
+
+private:
+    struct Lately {
+        std::chrono::steady_clock::time_point since;
+        int tries = 0;
+    };
+    std::map<PlayerId, Lately> _lately;
+};
 
 /// Who may come in, and as whom. A guest is known by a device, a registered player by e-mail and password, and both by
 /// the token of an earlier login. Everything answers the elements of its reply or throws a Refusal.
@@ -18,8 +34,8 @@ public:
     using Texts = std::function<std::string(std::string_view key)>;
 
     /// It opens an account for whoever is new.
-    Reception(Books& books, std::function<PlayerId()> openAccount, Texts texts)
-        : _books(books), _openAccount(std::move(openAccount)), _texts(std::move(texts)) {}
+    Reception(Books& books, Guesses& guesses, std::function<PlayerId()> openAccount, Texts texts)
+        : _books(books), _guesses(guesses), _openAccount(std::move(openAccount)), _texts(std::move(texts)) {}
 
     struct Login {
         PlayerId pid;
@@ -40,10 +56,12 @@ private:
     PlayerId guest(const std::string& deviceId);
     PlayerId byPassword(const Form& form);
     PlayerId signUp(const Form& form, PlayerId pid);
+    bool isPassword(PlayerId pid, std::string_view password);
     PlayerId proven(const Form& form, const std::string& prefix);
     std::string describe(std::string_view name, PlayerId pid, std::string_view sessionId, std::string_view token);
 
     Books& _books;
+    Guesses& _guesses;
     std::function<PlayerId()> _openAccount;
     Texts _texts;
 };

@@ -185,6 +185,16 @@ TEST_F(HarbourBooks, OfTwoGamesWithOneAddressThePlayerKeepsTheChosenOne) {
               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 }
 
+TEST_F(HarbourBooks, APasswordIsGuessedOnlyAFewTimesAMinute) {
+    connect(molly, "registration", "molly@example.org", "seven seas");
+    Caller thief = caller();
+    EXPECT_EQ(thief.login("email", "molly@example.org", "seven seas"), 0);
+    for (int guess = 0; guess < 9; ++guess)
+        EXPECT_EQ(thief.login("email", "molly@example.org", toText(guess) + " seas"), 1016);
+    EXPECT_EQ(thief.login("email", "molly@example.org", "seven seas"), 1016) << "not even the right one";
+    EXPECT_EQ(molly.login("login_token", molly.token), 0) << "who plays already isn't held up";
+}
+
 TEST_F(HarbourBooks, APaymentIsCreditedOnceAndConfirmedOnlyToTheSessionThatLacksIt) {
     std::string id, material;
     double credit = 0;

@@ -99,12 +99,20 @@ protected:
         login();
     }
 
+    static void workForQuests(Ledger& ledger) {
+        for (int times = 0; times < 20; ++times) {
+            ledger.count("send", ObjectType::UPGRADEABLE, "1");
+            ledger.count("unload", ObjectType::MATERIAL, "4", 30);
+            ledger.count("use", ObjectType::SAILOR, "0", 10);
+            ledger.count("collect", ObjectType::BARREL, "1");
+        }
+    }
+
     void collectQuest() {
         ASSERT_TRUE(quest() && quest()->isCollectable());
         const auto rewards =
             quest()->generateDailyQuestRewards(player().pid(), toInt32(player().xpNext()), player().level());
         DailyQuestsCollectCommand{*quest(), player().level(), rewards, false};
-        settle();
     }
 };
 
@@ -238,20 +246,13 @@ TEST_F(DemoLife, TheEventEndsAndComesAgainInAnyYear) {
 }
 
 TEST_F(DemoLife, ADailyLineIsFinishedAndBeginsAgainAfterMidnight) {
-    const auto work = [](Ledger& ledger) {
-        for (int times = 0; times < 20; ++times) {
-            ledger.count("send", ObjectType::UPGRADEABLE, "1");
-            ledger.count("unload", ObjectType::MATERIAL, "4", 30);
-            ledger.count("use", ObjectType::SAILOR, "0", 10);
-            ledger.count("collect", ObjectType::BARREL, "1");
-        }
-    };
-    begin("veteran", work);
+    begin("veteran", workForQuests);
     std::string collected;
     for (int quests = 0; quests < 5 && quest(); ++quests) {
-        if (!quest()->isCollectable()) doOnTheServer(work);
+        if (!quest()->isCollectable()) doOnTheServer(workForQuests);
         collected += quest()->questlineId() + "/" + quest()->defId() + " ";
         collectQuest();
+        settle();
         expectTheSameAfterALogin();
     }
     EXPECT_EQ(collected, "2/2 3/1 2/3 ");
@@ -263,6 +264,14 @@ TEST_F(DemoLife, ADailyLineIsFinishedAndBeginsAgainAfterMidnight) {
     settle();
     ASSERT_TRUE(quest());
     EXPECT_EQ(quest()->defId() + ":" + toText(quest()->finishedTasks()) + "/" + toText(quest()->totalTasks()), "1:0/2");
+}
+
+TEST_F(DemoLife, TwoQuestsThatAreCollectedAtOnceGoOnInTheSameOrder) {
+    begin("veteran", workForQuests);
+    int collected = 0;
+    for (; quest() && quest()->isCollectable(); ++collected) collectQuest();
+    EXPECT_EQ(collected, 2);
+    expectTheSameAfterALogin();
 }
 
 TEST_F(DemoLife, EveryGoalOfTheDemoIsOneThatTheServerCounts) {

@@ -110,6 +110,16 @@ void reviewQuests(Ledger& ledger) {
     }
 }
 
+/// The client lists new quests as they come, and after a login as the books have them.
+void sortPushedQuests(const Ledger& ledger) {
+    for (const Row& quest : ledger.state().child("quest").items())
+        for (const Row& pushed : ledger.push().items("quest"))
+            if (pushed.text("questline_def_id") == quest.text("questline_def_id")) {
+                ledger.push().appendCopy(pushed);
+                pushed.remove();
+            }
+}
+
 /// The client knows no way to lose a quest but a new login.
 void dropQuestsOfPastEvents(Ledger& ledger) {
     for (const auto& line : ledger.definitions().listOf<DailyQuestLineDefinition>(ObjectType::DAILY_QUEST))
@@ -155,7 +165,7 @@ void addQuestBookings(Bookings& bookings) {
     bookings.actions["confirm_quest_reward"] = confirmQuest;
     bookings.counters.push_back(countForQuests);
     bookings.atLogin.insert(bookings.atLogin.end(), {dropQuestsOfPastEvents, reviewQuests});
-    bookings.afterCollection.push_back(reviewQuests);
+    bookings.afterCollection.insert(bookings.afterCollection.end(), {reviewQuests, sortPushedQuests});
     bookings.pushes["quest"] = bookPushedQuest;
 }
 

@@ -147,7 +147,7 @@ struct GameLines : std::vector<std::string> {
     void addOffers(const GameContext& run) {
         const std::int64_t now = run.synchronizedTime().timestamp();
         for (const auto& ship : run.offersModel().getShips())
-            if (const std::int64_t end = run.offersModel().getEndTime(*ship); end > now)
+            if (const std::int64_t end = run.offersModel().getEndTime(*ship); ship->isActive() && end > now)
                 add({"offer", ship->offerId(), "of", ship->sourceType(), "until", end});
         if (const auto pack = run.specialPack().current())
             add({"pack", pack->defId(), "until", run.specialPack().endTime()});
