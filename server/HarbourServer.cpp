@@ -40,8 +40,8 @@ HarbourServer::HarbourServer(Settings settings, ContentShelf shelf)
       _shelf(std::move(shelf)),
       _start(_settings.newGame ? _settings.newGame : readStart()),
       _figures(XmlDocument::parse(_shelf.readOwn("harbour.xml").value_or("<harbour/>"), "harbour.xml")),
-      _books(std::make_unique<Books>(
-          Books::Options{.home = _settings.home, .isRepeatable = _settings.isRepeatable, .isDurable = _settings.isDurable})),
+      _books(std::make_unique<Books>(Books::Options{
+          .home = _settings.home, .isRepeatable = _settings.isRepeatable, .isDurable = _settings.isDurable})),
       _guesses(std::make_unique<Guesses>()) {
     _clock.resume(_books->clock());
     auto transaction = _books->begin();
@@ -105,7 +105,7 @@ HarbourServer::Reply HarbourServer::answer(const HttpRequest& request, const Fau
         return respond(request, fault);
     } catch (const StorageError& error) {
         log.warn("The books can't be kept: {0}", {error.message()});
-        return {.status = 500};
+        return {.status = 500, .trouble = error};
     } catch (const Refusal& refusal) {
         log.info("{0}: {1}", {address(), printable(refusal.message())});
         return {.status = 403};

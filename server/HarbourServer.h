@@ -64,6 +64,7 @@ public:
         int status = 200;
         std::string type = "text/plain; charset=utf-8";
         Bytes body;
+        std::optional<Error> trouble = std::nullopt;  ///< why the books can't be kept, with the status 500
     };
 
     /// What shall go wrong with this request. To be asked once, before its answer.

@@ -4,8 +4,8 @@
 
 namespace brinvale {
 
-HarbourTransport::HarbourTransport(std::shared_ptr<HarbourServer> server, Weather weather)
-    : _server(std::move(server)), _weather(std::move(weather)) {
+HarbourTransport::HarbourTransport(std::shared_ptr<HarbourServer> server, Weather weather, Listener onTrouble)
+    : _server(std::move(server)), _weather(std::move(weather)), _onTrouble(std::move(onTrouble)) {
     if (!_weather) _weather = [server = _server](const HttpRequest& request) { return server->nextFault(request); };
 }
 
@@ -16,9 +16,10 @@ void HarbourTransport::send(HttpRequest request, HttpAnswer answer) {
         return;
     }
     if (fault.losesRequest) return;
-    const auto arrive = [server = _server, request = std::move(request), answer, fault] {
+    const auto arrive = [server = _server, onTrouble = _onTrouble, request = std::move(request), answer, fault] {
         const HarbourServer::Reply reply = server->answer(request, fault);
         if (fault.repeats) server->answer(request, fault);
+        if (reply.trouble && onTrouble && onTrouble(request, *reply.trouble)) return;
         if (fault.losesReply) return;
         const auto hear = [answer, reply] {
             answer.status(reply.status);

@@ -11,15 +11,20 @@ class HarbourTransport : public HttpTransport {
 public:
     /// What happens to a request.
     using Weather = std::function<Fault(const HttpRequest&)>;
+    /// Hears why the harbour can't keep its books. Tells whether the player knows enough, and the request needs no
+    /// answer.
+    using Listener = std::function<bool(const HttpRequest&, const Error&)>;
 
     /// The weather is that of the server's script unless it is given.
-    explicit HarbourTransport(std::shared_ptr<HarbourServer> server, Weather weather = nullptr);
+    explicit HarbourTransport(std::shared_ptr<HarbourServer> server, Weather weather = nullptr,
+                              Listener onTrouble = nullptr);
 
     void send(HttpRequest request, HttpAnswer answer) override;
 
 private:
     std::shared_ptr<HarbourServer> _server;
     Weather _weather;
+    Listener _onTrouble;
 };
 
 }  // namespace brinvale

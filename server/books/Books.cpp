@@ -51,7 +51,7 @@ std::filesystem::path booksIn(const std::filesystem::path& home) {
     std::filesystem::create_directories(home, problem);
     if (problem)
         throw StorageError("The folder " + home.string() + " can't be made: " + problem.message(),
-                           StorageError::NO_FOLDER);
+                           problem == std::errc::no_space_on_device ? StorageError::FULL : StorageError::NO_FOLDER);
     const std::filesystem::path file = home / Books::FILE_NAME;
     if (std::filesystem::exists(file)) {
         // New ones appear whole or not at all.

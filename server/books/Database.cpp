@@ -4,6 +4,7 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <charconv>
 
 namespace brinvale {
@@ -69,13 +70,23 @@ void Database::script(const std::string& statements) {
 }
 
 void Database::fail() const {
-    switch (sqlite3_errcode(_connection.get())) {
+    const int problem = sqlite3_system_errno(_connection.get());
+    const int result = problem == ENOSPC || problem == EDQUOT  ? SQLITE_FULL
+                       : problem == EROFS || problem == EACCES ? SQLITE_READONLY
+                                                               : sqlite3_errcode(_connection.get());
+    switch (result) {
         case SQLITE_BUSY:
         case SQLITE_LOCKED:
             throw StorageError(_name + " is in use by another program", StorageError::IN_USE);
         case SQLITE_CORRUPT:
         case SQLITE_NOTADB:
             throw StorageError(_name + " is damaged; it is left as it is", StorageError::DAMAGED);
+        case SQLITE_FULL:
+            throw StorageError("There is no room on the disk for " + _name, StorageError::FULL);
+        case SQLITE_READONLY:
+        case SQLITE_CANTOPEN:
+        case SQLITE_PERM:
+            throw StorageError(_name + " can't be written", StorageError::LOCKED);
         default:
             throw StorageError(_name + ": " + sqlite3_errmsg(_connection.get()));
     }

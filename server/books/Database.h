@@ -20,7 +20,7 @@ namespace brinvale {
 /// The file can't be read or written. The client is not to blame, and may ask again.
 struct StorageError : Error {
     /// The ids of what a player can do something about.
-    enum Reason { IN_USE = 1, DAMAGED, FOREIGN, NEWER, NO_FOLDER };
+    enum Reason { IN_USE = 1, DAMAGED, FOREIGN, NEWER, NO_FOLDER, FULL, LOCKED };
 
     using Error::Error;
 };

@@ -31,7 +31,8 @@ void spellOutTimes(pugi::xml_node node, std::int64_t now) {
 }  // namespace
 
 Ledger::Ledger(std::string_view document, World world) : _world(world) {
-    if (!_document.load_buffer(document.data(), document.size())) throw StorageError("A player's game is damaged");
+    if (!_document.load_buffer(document.data(), document.size()))
+        throw StorageError("A player's game is damaged", StorageError::DAMAGED);
     _push.append_child("push");
     moveTo(world.now);
 }

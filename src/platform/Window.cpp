@@ -132,11 +132,8 @@ struct Window::Native {
 
     /// A terminal that closes asks the game to end as a log-out does, which SDL listens for.
     static void hearHangUp() {
-        struct sigaction hangUp {
-        }, logOut{};
-        if (::sigaction(SIGHUP, nullptr, &hangUp) == 0 && hangUp.sa_handler == SIG_DFL &&
-            ::sigaction(SIGTERM, nullptr, &logOut) == 0)
-            ::sigaction(SIGHUP, &logOut, nullptr);
+        if (const auto known = ::signal(SIGHUP, [](int) { ::raise(SIGTERM); }); known != SIG_DFL)
+            ::signal(SIGHUP, known);
     }
 
     /// The software driver takes long to load and leaves things behind when it goes: it stays for the next window.

@@ -33,7 +33,8 @@ std::string reasonOf(const Error& problem, const std::filesystem::path& home) {
     static constexpr std::pair<int, const char*> KEYS[] = {
         {StorageError::IN_USE, "HARBOUR_IN_USE"},       {StorageError::DAMAGED, "HARBOUR_DAMAGED"},
         {StorageError::FOREIGN, "HARBOUR_FOREIGN"},     {StorageError::NEWER, "HARBOUR_NEWER"},
-        {StorageError::NO_FOLDER, "HARBOUR_NO_FOLDER"},
+        {StorageError::NO_FOLDER, "HARBOUR_NO_FOLDER"}, {StorageError::FULL, "HARBOUR_FULL"},
+        {StorageError::LOCKED, "HARBOUR_LOCKED"},
     };
     const auto* known = std::ranges::find(KEYS, problem.id(), &std::pair<int, const char*>::first);
     if (known == std::end(KEYS)) return problem.message();
@@ -98,13 +99,19 @@ void OwnHarbour::take(HttpRequest request, const HttpAnswer& answer) {
     try {
         server();
     } catch (const std::exception&) {
-        return explain(request, answer, Error::of(std::current_exception()));
+        const auto explain = [this, request, answer, problem = Error::of(std::current_exception())] {
+            if (!explains(request, problem)) answer.fail(problem.message());
+        };
+        platform().timers().after(0, on(this, "explain", explain));
+        return;
     }
     if (asksForMissingAsset(request))
         log.warn("The harbour has no {0}", {request.url.substr(0, request.url.find('?'))});
-    HarbourTransport(_server, [this](const HttpRequest& sent) {
-        return weatherOf(sent);
-    }).send(std::move(request), answer);
+    if (isLogin(request)) _hasTold = false;
+    HarbourTransport(
+        _server, [this](const HttpRequest& sent) { return weatherOf(sent); },
+        [this](const HttpRequest& sent, const Error& problem) { return explains(sent, problem); })
+        .send(std::move(request), answer);
 }
 
 Fault OwnHarbour::weatherOf(const HttpRequest& request) const {
@@ -114,16 +121,17 @@ Fault OwnHarbour::weatherOf(const HttpRequest& request) const {
     return _server->nextFault(request);
 }
 
-/// The login gets no answer: the box of a lost network would cover the true reason.
-void OwnHarbour::explain(const HttpRequest& request, const HttpAnswer& answer, const Error& problem) const {
-    const auto refuse = [answer, message = problem.message()] { answer.fail(message); };
-    const auto tell = [problem, home = _settings.home] {
-        log.warn("The harbour can't open: {0}", {problem.message()});
-        if (IGame* game = GameContext::exists() ? context().game() : nullptr)
-            game->showErrorScreenWithData(ErrorCode::getTitle(),
-                                          localized("HARBOUR_CLOSED", {reasonOf(problem, home)}));
-    };
-    isLogin(request) ? platform().timers().after(0, unowned(tell)) : platform().timers().after(0, unowned(refuse));
+/// A login gets no answer: the box of a lost network would cover the true reason. What the player does is sent again,
+/// so they read once what to see to.
+bool OwnHarbour::explains(const HttpRequest& request, const Error& problem) {
+    const bool isClosed = isLogin(request);
+    if (!isClosed && (!request.url.ends_with("client.synchronize") || std::exchange(_hasTold, true))) return false;
+    log.warn("The harbour can't keep its books: {0}", {problem.message()});
+    if (IGame* game = GameContext::exists() ? context().game() : nullptr)
+        game->showErrorScreenWithData(
+            ErrorCode::getTitle(),
+            localized(isClosed ? "HARBOUR_CLOSED" : "HARBOUR_UNSAVED", {reasonOf(problem, _settings.home)}), isClosed);
+    return isClosed;
 }
 
 std::string OwnHarbour::forBrowser(std::string address) {

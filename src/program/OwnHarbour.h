@@ -34,7 +34,7 @@ private:
 
     void take(HttpRequest request, const HttpAnswer& answer);
     Fault weatherOf(const HttpRequest& request) const;
-    void explain(const HttpRequest& request, const HttpAnswer& answer, const Error& problem) const;
+    bool explains(const HttpRequest& request, const Error& problem);
     std::string forBrowser(std::string address);
 
     HarbourServer::Settings _settings;
@@ -42,6 +42,7 @@ private:
     std::shared_ptr<HarbourServer> _server;
     std::unique_ptr<Gate> _gate;
     Presence _presence = Presence::THERE;
+    bool _hasTold = false;  // that nothing can be saved, since the last login
 };
 
 }  // namespace brinvale
