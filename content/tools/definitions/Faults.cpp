@@ -4,6 +4,7 @@
 #include <set>
 
 #include "MapFaults.h"
+#include "QuestFaults.h"
 #include "base/Numbers.h"
 #include "client/game/definition/SettingsDefinition.h"
 #include "client/game/definition/city/BarrelDefinition.h"
@@ -323,6 +324,7 @@ std::vector<std::string> faultsOf(const OrderedMap<std::string, XmlDocument>& fi
     findInBuildings(definitions, faults);
     findInFleet(definitions, faults);
     std::ranges::move(faultsOfMap(definitions), std::back_inserter(faults));
+    std::ranges::move(faultsOfQuests(definitions), std::back_inserter(faults));
     return faults;
 }
 

@@ -75,6 +75,14 @@ void countForQuests(Ledger& ledger, const Deed& deed) {
     }
 }
 
+/// The quest with which the line goes on; nullptr while the player's level is too low.
+const DailyQuestDefinition* nextQuest(const Ledger& ledger, const DailyQuestLineDefinition& line) {
+    if (line.quests().empty()) return nullptr;
+    const auto* after = line.getQuestDefinition(recordOfLine(ledger, line).text("next"));
+    const DailyQuestDefinition& next = after ? *after : line.quests().front();
+    return ledger.level() >= next.reqLevel ? &next : nullptr;
+}
+
 /// Of more tasks than the quest's `task_count`, chance chooses.
 void beginQuest(const Ledger& ledger, const DailyQuestLineDefinition& line, const DailyQuestDefinition& quest) {
     std::vector<const DailyQuestTaskDefinition*> tasks;
@@ -100,8 +108,8 @@ void reviewQuests(Ledger& ledger) {
         const bool isDue = !record.has("finished") ||
                            (line->isDaily() && record.time("finished") / QUEST_DAY < ledger.now() / QUEST_DAY);
         const bool isOpen = ledger.level() >= line->reqLevel() && isInSeason(ledger, line->eventId());
-        if (isDue && isOpen && !runningQuest(ledger, line->defId()) && !line->quests().empty())
-            beginQuest(ledger, *line, line->quests().front());
+        const DailyQuestDefinition* next = isDue && isOpen ? nextQuest(ledger, *line) : nullptr;
+        if (next && !runningQuest(ledger, line->defId())) beginQuest(ledger, *line, *next);
 
         advanceQuest(ledger, *line, [&](const auto& quest, const auto& task, double) {
             const Row tally = record.child("tallies").find("key", tallyKey(quest, task));
@@ -144,10 +152,11 @@ void confirmQuest(Ledger& ledger, const Entry& task) {
     }
     ledger.state().add("daily_questlines_finished", 1);
     row.remove();
+    const Row record = recordOfLine(ledger, line);
     if (quest == &line.quests().back())
-        recordOfLine(ledger, line).set("finished", ledger.now()).erase("tallies");
+        record.set("finished", ledger.now()).erase("tallies").erase("next");
     else
-        beginQuest(ledger, line, *std::next(quest));
+        record.set("next", std::next(quest)->defId);
     ledger.count("finish", ObjectType::DAILY_QUEST, line.defId());
 }
 

@@ -24,6 +24,7 @@ DailyQuestDefinition::DailyQuestDefinition(const Item& quest)
       koefMin(Definition::getValueNumber(quest, "koef_min")),
       koefMax(Definition::getValueNumber(quest, "koef_max")),
       orderId(Definition::getValueInt(quest, "order_id")),
+      reqLevel(Definition::getValueInt(quest, "req_level")),
       repeatTime(Definition::getValueInt(quest, "repeat_time")),
       taskCount(Definition::getValueInt(quest, "task_count")),
       rewardsCount(Definition::getValueInt(quest, "reward_count")),

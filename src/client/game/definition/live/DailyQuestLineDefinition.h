@@ -35,6 +35,7 @@ struct DailyQuestDefinition {
     double koefMin = 0;
     double koefMax = 0;
     std::int32_t orderId = 0;
+    std::int32_t reqLevel = 0;  ///< the harbour server waits for it
     std::int32_t repeatTime = 0;
     std::int32_t taskCount = 0;
     std::int32_t rewardsCount = 0;
