@@ -95,7 +95,8 @@ void ModelsController::onLostConnection() {
     IWindows* windows = context().windows();
     // The stack runs while the game is still loading. Only the player can make it try again, so they must come to hear.
     if (!windows) return context().synchronizedTime().addTrigger(on<&ModelsController::onLostConnection>(this), 0.1);
-    if (!windows->isAnyShown(UIView::CONNECTION_INFO)) windows->show(UIView::CONNECTION_INFO, WindowLayer::WINDOW);
+    if (!windows->isAnyShown(UIView::CONNECTION_INFO))
+        windows->show(UIView::CONNECTION_INFO, WindowLayer::CONNECTION_LOST);
 }
 
 void ModelsController::applyAntialias() {

@@ -327,6 +327,16 @@ bool UIService::viewHasTarget(const UIView& id, const Object* target) const {
     return std::ranges::any_of(_windows, [&](const auto& window) { return window->isAbout(id, target); });
 }
 
+bool UIService::isCovered(const UIView& id) const {
+    const auto window = windowOf(id);
+    return window && std::ranges::any_of(_windows, [&](const auto& other) {
+               const UILayer& layer = *other->layer;
+               if (layer.layerId() <= window->layer->layerId() || !layer.visible()) return false;
+               const auto* root = dynamic_cast<const Group*>(other->view->root().get());
+               return layer.isModal() || (root && root->visible() && root->blocking());
+           });
+}
+
 std::vector<Ref<BaseViewController>> UIService::allControllersFor(const UIView& id) const {
     std::vector<Ref<BaseViewController>> controllers;
     for (const auto& window : _windows)

@@ -80,6 +80,8 @@ public:
     int countViews(const UIView& id) const;
     int countShownViews(int lowestLayer, int highestLayer = WindowLayer::TOP) const override;
     bool viewHasTarget(const UIView& id, const Object* target) const;
+    /// Whether what lies above it takes all input.
+    bool isCovered(const UIView& id) const;
 
     /// That of the oldest window of the kind, or none: `controllerFor<MainHUDControl>(UIView::MAIN_HUD)`.
     template <class Controller = BaseViewController>

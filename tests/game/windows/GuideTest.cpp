@@ -30,6 +30,12 @@ struct Pupil : PlayedGame {
         EXPECT_EQ(takeComplaints(), "");
     }
 
+    /// She waits until the camera has come down to the town.
+    bool enter(int seconds = 1) {
+        if (!PlayedGame::enter(seconds)) return false;
+        while (context().cityScreen().isArriving()) advance(100);
+        return true;
+    }
     static const PersonalTaskController* task() { return context().personalGuideController()->activeTask(); }
     static bool isOpen(const UIView& id) { return context().ui().isAnyShown(id); }
     static VesselsModel& fleet() { return context().vesselsModel(); }
@@ -74,15 +80,15 @@ TEST(GuidedStart, WhoeverQuitsInTheMiddleComesBackToAGameThatCanBePlayed) {
     }
 }
 
-TEST(GuidedStart, WindowsThatTheBackKeyClosesAreOpenedAgain) {
+TEST(GuidedStart, TheBackKeyClosesNothingBehindHer) {
     Pupil pupil("newgame");
     ASSERT_TRUE(pupil.enter());
-    std::set<std::string> closed;
     for (int taps = 0; taps < 60 && pupil.followOnce(); ++taps) {
         pupil.advance(100);
-        const auto windows = context().ui().shownViews();
-        const std::string below(windows[windows.size() - 2].modelName);
-        if (pupil.task() && closed.insert(pupil.task()->taskType() + below).second) pupil.key(keys::ESCAPE);
+        const auto countWindows = [] { return context().ui().countShownViews(WindowLayer::LAST_WORLD_LAYER); };
+        const int before = countWindows();
+        if (pupil.task() && pupil.task()->awaitedButton()) pupil.key(keys::ESCAPE);
+        EXPECT_GE(countWindows(), before) << pupil.shown();
     }
     EXPECT_TRUE(pupil.isFree()) << pupil.shown();
     EXPECT_EQ(pupil.fleet().totalShips(), 3);
@@ -194,18 +200,6 @@ TEST(GuideTasks, AStepWithoutATargetEndsItsTaskAndBuysNothing) {
         EXPECT_TRUE(pupil.isDone() && pupil.isFree());
         EXPECT_FALSE(context().buildablesModel().bigWorkshopBuilt());
     }
-}
-
-TEST(GuideTasks, TheShipsPageIsOpenedAgainAfterTheBackKey) {
-    OneTask pupil("veteran", Type::SEND_SECOND_SHIP);
-    const auto brig = pupil.fleet().getShip("2");
-    collectCargo(*brig->cargo(), WindowLayer::WINDOW);
-    while (!pupil.isOpen(UIView::SHOP_SHIPS)) ASSERT_TRUE(pupil.followOnce()) << pupil.shown();
-    const int level = brig->upgradeLevel();
-
-    pupil.key(keys::ESCAPE);
-    EXPECT_EQ(pupil.follow(3), 3);
-    EXPECT_EQ(brig->upgradeLevel(), level + 1);
 }
 
 TEST(GuideTasks, WhoCannotPayForTheTownHallMayLeaveItsWindow) {

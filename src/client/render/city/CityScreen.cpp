@@ -86,6 +86,8 @@ void CityScreen::onStop() {
 
 void CityScreen::saveZoom(double zoom) { context().gameSettings().setCityScale(zoom); }
 
+bool CityScreen::isArriving() const { return _startZoom && !_startZoom->isDisposed(); }
+
 void CityScreen::setCameraOnDocks() { tweenCameraToPosition(CITY_DOCKS.x, CITY_DOCKS.y, 0, easing::linear); }
 
 void CityScreen::tweenCameraToPosition(double isoX, double isoY, double seconds) {

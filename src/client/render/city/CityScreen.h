@@ -28,6 +28,8 @@ public:
     void tryWaterClick();
     void showWaterSplash(int x, int y);
     void setCameraOnDocks();
+    /// The camera still comes down to a new player's town.
+    bool isArriving() const;
 
     // nullptr when the theme has no such layer.
     BuildingLayerRenderer* buildingsLayer() const;

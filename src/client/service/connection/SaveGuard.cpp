@@ -21,7 +21,8 @@ void SaveGuard::onFinished(bool everythingConfirmed) {
     if (everythingConfirmed || !windows || std::exchange(_hasTold, true)) return letGo();
     CommunicationStack& stack = context().communicationStack();
     if (stack.isDisposed()) return;  // the server has refused, and the error screen says so
-    if (!windows->isAnyShown(UIView::CONNECTION_INFO)) windows->show(UIView::CONNECTION_INFO, WindowLayer::WINDOW);
+    if (!windows->isAnyShown(UIView::CONNECTION_INFO))
+        windows->show(UIView::CONNECTION_INFO, WindowLayer::CONNECTION_LOST);
     stack.onStackEmpty(on<&SaveGuard::letGo>(this));
 }
 

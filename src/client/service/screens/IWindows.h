@@ -31,6 +31,7 @@ inline constexpr int LEVEL_UP = 22;
 inline constexpr int ALERT = 23;
 inline constexpr int GPU_ALERT = 24;  ///< as GPU_WINDOW
 inline constexpr int PURCHASE_LOADING = 25;
+inline constexpr int CONNECTION_LOST = 26;  ///< nothing else is saved until the player answers it
 inline constexpr int PERSONAL_GUIDE = 98;
 inline constexpr int TOOLTIP_LAYER = 99;
 inline constexpr int GPU_TOOLTIP_LAYER = 100;

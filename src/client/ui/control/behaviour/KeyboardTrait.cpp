@@ -80,7 +80,8 @@ void KeyboardTrait::stop() {
 bool KeyboardTrait::takes(KeyEvent& key) const {
     // Another window may have closed on this very key, and so have passed the keyboard on.
     if (key.isDefaultPrevented || !started() || KeyboardHolders::instance().latest.back() != this) return false;
-    if (!OuterUIScreen::shown().empty()) return false;  // they cover all windows
+    // What can't be pressed can't be closed by a key, either.
+    if (!OuterUIScreen::shown().empty() || context().ui().isCovered(id())) return false;
     if (!(isCloseKey(key.code) || isPagingKey(key.code)) || context().nativeStage().isWriting()) return false;
     key.preventDefault();
     return isCloseKey(key.code) ? _manageClose : _manageHorizontal;

@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "client/config/GameContext.h"
+#include "client/game/definition/DefinitionsDatabase.h"
+#include "client/game/definition/city/BuildingDefinition.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/Material.h"
 #include "client/model/boats/BoatModel.h"
@@ -41,7 +43,7 @@ private:
     Ref<BoatModel> _boat;
 };
 
-/// Buys the shipyard. Its place in the guide alone says when.
+/// Buys the shipyard.
 class BuildMainDockController : public PersonalTaskController {
 public:
     using PersonalTaskController::PersonalTaskController;
@@ -52,10 +54,16 @@ public:
     }
     bool isStartable() override {
         finishOnceBuilt();
-        return !isDone();
+        return !isDone() && isCityIdle();
     }
 
 private:
+    static Ref<IBaseControl> btnBuyShipyard() {
+        const auto kinds = context().definitions().listOf<BuildingDefinition>(ObjectType::BUILDING);
+        const auto shipyard = std::ranges::find(kinds, BuildingType::BIG_WORKSHOP, &BuildingDefinition::buildingType);
+        return shipyard == kinds.end() ? nullptr : buyButtonOfBuilding((*shipyard)->defId());
+    }
+
     void finishOnceBuilt() {
         if (context().buildablesModel().bigWorkshopBuilt()) finish();
     }
@@ -65,11 +73,11 @@ private:
     void executeActionTriggered() override {
         if (triggerIdx() == 0) return;
         if (!isShown(UIView::SHOP_BUILDINGS)) return context().ui().show(UIView::SHOP_BUILDINGS, WindowLayer::WINDOW);
-        press(buyButtonOfBuilding());
-        finish();  // any other building would wait beneath the overlay for its place
+        press(btnBuyShipyard());
+        finish();
     }
     void onWindowShown(const UIView& window) override {
-        if (window.is(UIView::SHOP_BUILDINGS)) frameButton(buyButtonOfBuilding());
+        if (window.is(UIView::SHOP_BUILDINGS)) frameButton(btnBuyShipyard());
     }
 };
 
@@ -153,12 +161,7 @@ private:
         finish();
     }
     void onWindowShown(const UIView& window) override {
-        if (!window.is(UIView::SHOP_BUILDINGS)) return;
-        guide().setGuideVisible(false);
-        frameButton(buyButtonOfBuilding(NEW_BUILDING));
-    }
-    void onWindowHidden(const UIView& window) override {
-        if (window.is(UIView::SHOP_BUILDINGS)) guide().setGuideVisible(true);
+        if (window.is(UIView::SHOP_BUILDINGS)) frameButton(buyButtonOfBuilding(NEW_BUILDING));
     }
 
     Ref<BuildingModel> _townhall;

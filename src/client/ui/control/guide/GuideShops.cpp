@@ -15,12 +15,10 @@ namespace brinvale {
 
 namespace {
 
-/// In the first row that passes the test.
+/// In the first row on this page that passes the test.
 template <class Row, class Test>
-Ref<IBaseControl> buttonInShop(const UIView& shop, std::string_view listId, std::string_view buttonId, Test isWanted) {
-    const auto window = context().ui().controllerFor(shop);
-    if (!window) return nullptr;
-    for (const auto& slot : window->view()->componentsMap()->itemFor<ListControl>(listId)->rendererPool()) {
+Ref<IBaseControl> buttonOnPage(const ListControl& list, std::string_view buttonId, Test isWanted) {
+    for (const auto& slot : list.rendererPool()) {
         const auto* row = dynamic_cast<const Row*>(slot->controller().get());
         if (!row || slot->index() == ListRenderer::EMPTY || !isWanted(*row)) continue;
         const auto button = slot->view()->componentsMap()->itemFor<IBaseControl>(buttonId);
@@ -29,12 +27,27 @@ Ref<IBaseControl> buttonInShop(const UIView& shop, std::string_view listId, std:
     return nullptr;
 }
 
+/// Turns to the page that has it.
+template <class Row, class Test>
+Ref<IBaseControl> buttonInShop(const UIView& shop, std::string_view listId, std::string_view buttonId, Test isWanted) {
+    const auto window = context().ui().controllerFor(shop);
+    if (!window) return nullptr;
+    ListControl& list = *window->view()->componentsMap()->itemFor<ListControl>(listId);
+    const int firstPage = list.page();
+    auto button = buttonOnPage<Row>(list, buttonId, isWanted);
+    for (int page = 0; !button && page <= list.lastPage(); ++page) {
+        list.setPage(page);
+        button = buttonOnPage<Row>(list, buttonId, isWanted);
+    }
+    if (!button) list.setPage(firstPage);
+    return button;
+}
+
 }  // namespace
 
 Ref<IBaseControl> buyButtonOfBuilding(std::string_view defId) {
-    return buttonInShop<ShopBuildingRenderer>(
-        UIView::SHOP_BUILDINGS, "lstShopBuildings", "btnBuy",
-        [&](const auto& row) { return defId.empty() || row.getDefId() == defId; });
+    return buttonInShop<ShopBuildingRenderer>(UIView::SHOP_BUILDINGS, "lstShopBuildings", "btnBuy",
+                                              [&](const auto& row) { return row.getDefId() == defId; });
 }
 
 Ref<IBaseControl> buyButtonOfShip(std::string_view defId) {

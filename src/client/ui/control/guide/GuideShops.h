@@ -11,8 +11,9 @@ namespace brinvale {
 class IBaseControl;
 class ShipModel;
 
-// They buy for materials: that kind, or without an id the first that is for sale.
-Ref<IBaseControl> buyButtonOfBuilding(std::string_view defId = {});
+// They buy for materials.
+Ref<IBaseControl> buyButtonOfBuilding(std::string_view defId);
+/// Without an id, the first that is for sale.
 Ref<IBaseControl> buyButtonOfShip(std::string_view defId = {});
 /// On the ship's own page.
 Ref<IBaseControl> upgradeButtonOfShip(const ShipModel& ship);

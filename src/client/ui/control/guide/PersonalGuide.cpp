@@ -11,9 +11,11 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/guide/GuideHole.h"
 #include "client/ui/control/pieces/Box.h"
+#include "engine/display/Stage.h"
 #include "tween/Tweens.h"
 #include "ui/UIFactory.h"
 #include "ui/base/UIFramework.h"
+#include "ui/base/UIHitZone.h"
 #include "ui/controls/NestedView.h"
 
 namespace brinvale {
@@ -66,6 +68,7 @@ void PersonalGuide::start() {
     placeOverlay();
 
     mapSignal(_grpRoot->onResized(), on<&PersonalGuide::onResize>(this));
+    mapSignal(context().nativeStage().onKeyUp, on<&PersonalGuide::onKeyUp>(this));
     const auto unframe = on(this, "camera", [this] { setFramed(false); });
     mapSignal(context().cityScreen().onCameraUpdate(), unframe);
     mapSignal(context().mapScreen().onCameraUpdate(), unframe);
@@ -85,10 +88,10 @@ void PersonalGuide::stop() {
 // The speech
 
 void PersonalGuide::setSpeech(const PersonalTaskSpeechDefinition& speech, const std::vector<Value>& replace) {
+    setState(speech.guideOrienation);
     nvSpeech->setModelName(speech.modelName);
     _lblSpeech->setText(localized(speech.loca, replace));
     _lblSpeech->setHeight(_lblSpeech->textHeight() + ROOM_BELOW_SPEECH);
-    setState(speech.guideOrienation);
     showPicture(speech.guideTexture);
 }
 
@@ -104,6 +107,12 @@ void PersonalGuide::showPicture(std::string_view textureName) {
         make<Thumbnail>(Thumbnail::UI, textureName, GUIDE_PICTURE_WIDTH, GUIDE_PICTURE_HEIGHT, _imgPersonalGuide);
 }
 
+void PersonalGuide::onKeyUp(KeyEvent& key) {
+    if ((key.code != keys::ENTER && key.code != keys::SPACE) || offeredButton() != btnSpeech.ref()) return;
+    key.preventDefault();
+    dynamic_cast<UIControl&>(*btnSpeech).interaction().fakeTriggered();
+}
+
 // The overlay
 
 void PersonalGuide::showOverlay(int width, int height, const Object* target, double duration, bool setActionButton) {
@@ -115,7 +124,7 @@ void PersonalGuide::showOverlay(int width, int height, const Object* target, dou
     _showsHand = true;
     setFramed(false);
     placeOverlay();
-    fade(*_grpOverlay, OVERLAY_ALPHA, duration);
+    fade(*_grpOverlay, target ? OVERLAY_ALPHA : TALKING_ALPHA, duration);
 
     for (const auto& tween : {_tap, _ripple})
         if (tween) tween->stop();
@@ -137,6 +146,7 @@ void PersonalGuide::setOverlayVisible(bool visible) {
 }
 
 Ref<IBaseControl> PersonalGuide::offeredButton() const {
+    if (!_grpRoot->visible()) return nullptr;
     if (btnSpeech->visible()) return btnSpeech.ref();
     if (_hole && btnAction->visible() && stageBox().contains(middleOfHole(*_hole))) return btnAction.ref();
     return nullptr;

@@ -11,13 +11,14 @@ namespace brinvale {
 class NestedView;
 class Thumbnail;
 class Tween;
+struct KeyEvent;
 struct PersonalTaskSpeechDefinition;
 
 /// What the player sees of the guide: a dark overlay that takes all input, one hole in it with a tapping hand, and the
 /// guide with her speech. The hole follows its target. The running task says what to show, and listens to the buttons.
 class PersonalGuide : public BaseViewController {
 public:
-    static constexpr double OVERLAY_ALPHA = 0.7;
+    static constexpr double OVERLAY_ALPHA = 0.7, TALKING_ALPHA = 0.25;
     static constexpr double FADE_IN_SECONDS = 0.7;
 
     void init() override;
@@ -29,13 +30,15 @@ public:
     void setSpeechVisible(bool visible);
     void setGuideVisible(bool visible) { setState(visible ? "GUIDE_VISIBLE" : "GUIDE_HIDDEN"); }
 
-    /// All dark without a target; holeAround() tells which there are. One that goes keeps its last hole.
+    /// A light veil without a target; holeAround() tells which there are. One that goes keeps its last hole.
     void showOverlay(int width = 0, int height = 0, const Object* target = nullptr, double duration = FADE_IN_SECONDS,
                      bool setActionButton = true);
     /// A frame in place of the oval, until the next overlay or move of a camera.
     void showScale9Center() { setFramed(true); }
     /// Leaves this hole without the hand.
     void hideHand();
+    /// Gone for a while, with all that she shows.
+    void setAside(bool aside) { _grpRoot->setVisible(!aside); }
     /// Without it the player may use what lies beneath.
     void setOverlayVisible(bool visible);
     void fadeOutAndClose(bool closeOnComplete);
@@ -53,6 +56,7 @@ private:
     void placeOverlay();
     void setFramed(bool isFramed);
     void onResize();
+    void onKeyUp(KeyEvent& key);
     void showPicture(std::string_view textureName);
     void fade(IBaseControl& control, double alpha, double seconds);
     void onFaded();

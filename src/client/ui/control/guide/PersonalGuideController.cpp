@@ -42,12 +42,13 @@ const PersonalTaskController* PersonalGuideController::activeTask() const {
 }
 
 void PersonalGuideController::checkControllers() {
+    const bool isInterrupted = context().ui().countShownViews(WindowLayer::LEVEL_UP, WindowLayer::CONNECTION_LOST) > 0;
     if (_active) {
-        if (!_active->isDone()) return _active->avoidDeadEnd();
+        if (!_active->isDone()) return _active->proceed(isInterrupted);
         _active = nullptr;
         return;
     }
-    if (context().ui().isAnyShown(UIView::LEVEL_UP)) return;
+    if (isInterrupted) return;
     std::erase_if(_controllers, [](const auto& controller) { return controller->isDone(); });
     for (const auto& controller : _controllers)
         if (controller->isStartable()) return startTask(controller);

@@ -80,6 +80,11 @@ void PersonalTaskController::onBtnSpeech() {
     setSpeech();
 }
 
+void PersonalTaskController::proceed(bool isInterrupted) {
+    guide().setAside(isInterrupted);
+    if (!isInterrupted) avoidDeadEnd();
+}
+
 void PersonalTaskController::avoidDeadEnd() {
     const bool isDeadEnd = guide().isOverlayVisible() && !guide().offeredButton() && !isCameraGliding() && !isWaiting();
     _pollsInDeadEnd = isDeadEnd ? _pollsInDeadEnd + 1 : 0;
@@ -115,8 +120,13 @@ void PersonalTaskController::soon(const std::function<void()>& step) {
 // When it may start
 
 bool PersonalTaskController::isCityIdle(int lowestLayer) {
-    const ICityView& city = *context().cityView();
-    return city.isRendered() && !city.isBuilding() && context().ui().countShownViews(lowestLayer) == 0;
+    const CityScreen& city = context().cityScreen();
+    return city.isRendered() && !city.isBuilding() && !city.isArriving() && !city.isTweening() &&
+           context().ui().countShownViews(lowestLayer) == 0;
+}
+
+bool PersonalTaskController::isWindowOpen() {
+    return context().ui().countShownViews(WindowLayer::WINDOW, WindowLayer::CONNECTION_LOST) > 0;
 }
 
 bool PersonalTaskController::isShown(const UIView& window) { return context().ui().isAnyShown(window); }

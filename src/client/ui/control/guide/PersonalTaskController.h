@@ -25,8 +25,8 @@ public:
     virtual bool isStartable() = 0;
     /// The server hears at once that the task is done: whoever leaves in the middle doesn't meet it again.
     void start(const Ref<PersonalGuide>& uiController);
-    /// Asked again and again while it runs. Finishes a task that has left the player with nothing to press.
-    void avoidDeadEnd();
+    /// Called again and again while it runs. She steps aside while another window waits for the player.
+    void proceed(bool isInterrupted);
 
     /// The guide's button whose press would lead on now; none while there is nothing to do.
     Ref<IBaseControl> awaitedButton() const;
@@ -73,8 +73,11 @@ protected:
 
     // When it may start.
 
-    /// The city is on screen, no building is being placed, and no window lies on that layer or above.
+    /// The city is on screen with its camera at rest, no building is being placed, and no window lies on that layer or
+    /// above.
     static bool isCityIdle(int lowestLayer = 11);
+    /// One that waits for the player; her own that is still fading doesn't.
+    static bool isWindowOpen();
     static bool isShown(const UIView& window);
     /// The player has this level with that share of its experience, or a higher one.
     static bool hasReached(int level, double share);
@@ -110,6 +113,8 @@ protected:
     void onDispose() override;
 
 private:
+    /// Finishes a task that has left the player with nothing to press.
+    void avoidDeadEnd();
     void sentTask();
     void onShowView(const UIServiceEvent& event);
     bool finishesWithout(const Ref<IBaseControl>& button);

@@ -16,11 +16,13 @@
 #include "client/service/localization/Localization.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/city/CityScreenUIControl.h"
 #include "client/ui/control/guide/GuideShops.h"
 #include "client/ui/control/guide/GuideTasks.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/shop/ShopData.h"
+#include "client/ui/control/shop/ShopRules.h"
 #include "ui/base/OnShow.h"
 #include "ui/controls/NestedView.h"
 
@@ -69,12 +71,15 @@ protected:
         return false;
     }
 
-    /// The window is the one that sends a ship to that kind of place.
+    /// The window is the one that sends a ship to that kind of place. It is open already when the player has chosen the
+    /// place before the ship.
     void leadToPlace(Ref<MapLocationModel> place, const UIView& window, HoleSize size = SMALL_HOLE) {
         if (!place || place->isHidden()) return finish();
         _place = std::move(place), _sendWindow = &window, _placeHole = size;
         guide().showOverlay();
-        leadTo(context().mapScreen(), {_place->isoX(), _place->isoY()}, *_place, size);
+        tweenCameraToPosition(context().mapScreen(), _place->isoX(), _place->isoY(), [this] {
+            isShown(*_sendWindow) ? frameButton(controlOf(*_sendWindow, "btnSend")) : pointAt(_place.get(), _placeHole);
+        });
     }
     void tapPlace() { MapScreenUIControl::current()->handleClick(_place.get()); }
     bool sendShip() {
@@ -203,7 +208,8 @@ private:
     Step _step = SEND_FIRST;
 };
 
-/// Upgrades the ship that was unloaded last, twice, and sends it for stone. Whoever sends a ship first needs no help.
+/// Upgrades the ship that was unloaded last, twice, and sends it for stone, with a word before each. Whoever sends a
+/// ship first needs no help.
 class SendSecondShipController : public VoyageTask {
 public:
     using VoyageTask::VoyageTask;
@@ -225,12 +231,14 @@ private:
         if (!isRunning()) _ship = refOf(event.shipCargo.front()->ship());
     }
     void begin() override {
+        CityScreenUIControl::current()->hideContextMenu();  // her words would lie on it
         guide().showOverlay();
         if (const ShipDock* dock = _ship->dock())
             tweenCameraToPosition(context().cityScreen(), dock->entrance().end.x, dock->entrance().end.y);
     }
     void executeTrigger() override {
-        isShipMenuOpen() ? pointAtShipMenu("btnUpgrade") : pointAt(_ship.get(), SHIP_HOLE);
+        const std::string_view wanted = _step == SAIL ? "btnSail" : "btnUpgrade";
+        isShipMenuOpen() ? pointAtShipMenu(wanted) : pointAt(_ship.get(), SHIP_HOLE);
     }
     void executeActionTriggered() override {
         switch (_step) {
@@ -255,19 +263,11 @@ private:
         if (++_upgradeCount < UPGRADES) return frameButton(upgradeButtonOfShip(*_ship), 0);
         _step = SAIL;
         context().ui().hideAll(UIView::SHOP_SHIPS);
-        pointAt(_ship.get(), SHIP_HOLE);
+        onBtnSpeech();
     }
     void onWindowShown(const UIView& window) override {
         if (!window.is(UIView::SHOP_SHIPS)) return VoyageTask::onWindowShown(window);
-        guide().setGuideVisible(false);
         frameButton(upgradeButtonOfShip(*_ship));
-    }
-    void onWindowHidden(const UIView& window) override {
-        if (!window.is(UIView::SHOP_SHIPS)) return VoyageTask::onWindowHidden(window);
-        guide().setGuideVisible(true);
-        if (_step != UPGRADE) return;
-        _step = OPEN_SHOP;  // the back key has closed it
-        pointAt(_ship.get(), SHIP_HOLE);
     }
 
     Step _step = OPEN_SHOP;
@@ -296,7 +296,7 @@ private:
     Ref<OutpostModel> _unlockedOutpost;
 };
 
-/// Shows where the first ship that was sent to the depot has gone.
+/// Shows where the first ship that was sent to the depot has gone, once there is a berth for her again.
 class FirstShipDockedController : public PersonalTaskController {
 public:
     using PersonalTaskController::PersonalTaskController;
@@ -305,14 +305,18 @@ public:
         mapListener(context().vesselsModel(), VesselsModelEvent::SHIP_STATE_CHANGED,
                     on<&FirstShipDockedController::onShipStateChanged>(this));
     }
-    bool isStartable() override { return _shipDocked && isCityIdle(); }
+    bool isStartable() override {
+        if (!_ship) return false;
+        if (_ship->isActive()) return finish(), false;
+        return hasBerthsFor(*_ship) && isCityIdle();
+    }
 
 private:
     void onShipStateChanged(const VesselsModelEvent& event) {
-        const ShipModel& ship = *event.ships.front();
-        if (_shipDocked || ship.state() != ShipModel::TO_DEPOT) return;
-        _shipDocked = true;
-        setReplace({localized(ship.nameLoc())});
+        const auto& ship = event.ships.front();
+        if (_ship || ship->state() != ShipModel::TO_DEPOT) return;
+        _ship = ship;
+        setReplace({localized(ship->nameLoc())});
     }
     void executeTrigger() override { pointAtHud("btnShip"); }
     void executeActionTriggered() override {
@@ -320,7 +324,7 @@ private:
         finish();
     }
 
-    bool _shipDocked = false;
+    Ref<ShipModel> _ship;
 };
 
 /// Presents the event's ship, the window in which it is upgraded for tokens, and an outpost on the way to them.

@@ -27,7 +27,7 @@ public:
         mapListener(context().vesselsModel(), BoatModelEvent::STARTED_FISHING,
                     on(this, "fishing", [this] { _hasStarted = true; }));
     }
-    bool isStartable() override { return _hasStarted; }
+    bool isStartable() override { return _hasStarted && !isWindowOpen(); }
 
 private:
     bool _hasStarted = false;
@@ -74,7 +74,7 @@ public:
         mapListener(context().buildablesModel(), BuildablesModelEvent::BUILDINGS_STATE_CHANGED,
                     on(this, "state", [this](const Event& event) { _startedSawmill |= startsSawmill(event); }));
     }
-    bool isStartable() override { return _startedSawmill; }
+    bool isStartable() override { return _startedSawmill && !isWindowOpen(); }
 
 private:
     bool _startedSawmill = false;
