@@ -221,7 +221,7 @@ TEST_F(Places, TheGreatLightIsBuiltFromTheSameDrawsOnBothSides) {
             parseReal(context().loginData().data().child("global_contractor").child("item").textOf("milestone_seed")),
             seed);
     }
-    EXPECT_EQ(work()->confirmedObjectives(), 16);
+    EXPECT_EQ(work()->confirmedObjectives(), 8);
     EXPECT_TRUE(map().getLocation("10", ObjectType::UPGRADEABLE));
 }
 

@@ -26,8 +26,10 @@ int main(int count, char** arguments) {
     const XmlDocument boats = read("boat.xml"), ships = read("ship.xml"), sites = read("upgradeable.xml");
     const XmlDocument newGame = XmlDocument::parse(tools::readFile(demo / "harbour/starts/newgame.xml"), "newgame.xml");
 
-    std::puts("| level | minutes | things bought | coins a minute | next town hall, in coins |\n|---|---|---|---|---|");
-    for (const tools::Milestone& m : tools::playThrough(*definitions, boats, ships, sites, newGame, 180))
-        std::printf("| %d | %.0f | %d | %.0f | %.0f |\n", m.level, m.minutes, m.bought, m.coinsPerMinute,
-                    m.townHallPrice);
+    std::puts(
+        "| level | minutes | things bought | longest wait | coins a minute | next town hall, in coins |\n"
+        "|---|---|---|---|---|---|");
+    for (const tools::Milestone& m : tools::playThrough(*definitions, boats, ships, sites, newGame, 300))
+        std::printf("| %d | %.0f | %d | %.1f | %.0f | %.0f |\n", m.level, m.minutes, m.bought, m.longestWait,
+                    m.coinsPerMinute, m.townHallPrice);
 }

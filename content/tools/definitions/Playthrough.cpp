@@ -157,9 +157,11 @@ private:
             }
             const auto* next = building(TOWN_HALL)->getLevelDefinition(buildingLevel(TOWN_HALL) + 1);
             const double minutes = _now / 60.0;
-            _milestones.push_back({_level, minutes, _bought, _coins / std::max(0.1, minutes - _lastMinutes),
+            _milestones.push_back({_level, minutes, _bought, _longestWait / 60.0,
+                                   _coins / std::max(0.1, minutes - _lastMinutes),
                                    next ? Offer{next->price.materialPrice, {}}.cost() : 0});
             _coins = 0;
+            _longestWait = 0;
             _lastMinutes = minutes;
         }
     }
@@ -303,6 +305,7 @@ private:
             if (missing == offer.price.end()) {
                 for (const PriceData& part : offer.price) stock(part.defId) -= part.amount;
                 ++_bought;
+                _longestWait = std::max(_longestWait, _now - std::exchange(_lastPurchase, _now));
                 offer.take();
                 return true;
             }
@@ -412,6 +415,7 @@ private:
     std::vector<std::string> _lacking;  ///< materials, in the order in which they hold up purchases
 
     int _bought = 0;
+    int _lastPurchase = 0, _longestWait = 0;  // seconds
     double _coins = 0;
     double _lastMinutes = 0;
     std::vector<Milestone> _milestones;

@@ -12,7 +12,8 @@ namespace brinvale::tools {
 struct Milestone {
     int level = 0;
     double minutes = 0;
-    int bought = 0;  ///< buildings, upgrades, areas, boats and ships
+    int bought = 0;          ///< buildings, upgrades, areas, boats and ships
+    double longestWait = 0;  ///< minutes between two purchases on the way there
     double coinsPerMinute = 0;
     double townHallPrice = 0;  ///< of its next level, in coins; 0 when there is none
 };

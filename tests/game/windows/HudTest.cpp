@@ -22,7 +22,7 @@ TEST_F(Hud, AGiftThatEndsUnclaimedMakesWayForTheNext) {
             id, level, now + start, duration, now + end);
     };
     const std::string gifts =
-        "<gifts>" + gift(2, 1, -10, 12, 4) + gift(3, 1, -5, 600, 9000) + gift(4, 21, -20, 0, 9000) + "</gifts>";
+        "<gifts>" + gift(2, 1, -10, 12, 4) + gift(5, 1, -5, 600, 9000) + gift(6, 21, -20, 0, 9000) + "</gifts>";
     context().definitions().updateData(XmlDocument::parse(gifts, "gifts").root(), ObjectType::GIFT);
     context().playerModel().collectGift("1");
 

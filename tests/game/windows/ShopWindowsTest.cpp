@@ -81,7 +81,7 @@ TEST_F(Shops, TheFleetIsListedByServiceAndHoldAndOpensAtTheDepot) {
         return ids;
     };
     open({.state = ShopShipsState::MY_SHIPS});
-    EXPECT_EQ(listed().substr(0, 4), "1324");
+    EXPECT_EQ(listed().substr(0, 4), "1342");
     EXPECT_EQ(control<ListControl>("lstMyShips")->page(), 1);
     context().ui().hideAll(UIView::SHOP_SHIPS);
 

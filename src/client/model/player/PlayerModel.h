@@ -56,6 +56,7 @@ public:
     std::int32_t medianCrew() const { return _medianCrew; }
     /// Nothing for a level that the game data doesn't have.
     static Ref<LevelupDefinition> getDefinitionForLevel(std::int32_t level);
+    bool isOnLastLevel() const { return !getDefinitionForLevel(_level + 1); }
 
     /// The last level whose rewards the player has got. It stays behind while the window of a new level waits.
     std::int32_t claimedLevel() const { return _claimedLevel; }

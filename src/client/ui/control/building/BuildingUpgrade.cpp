@@ -89,7 +89,7 @@ void BuildingUpgrade::refresh() {
 
     const bool isFree = context().playerModel().checkIsFreeGems();
     setState(isFree ? "FREE_DIAMOND" : "NO_FREE_DIAMOND");
-    if (isFree) pointAtGems();
+    if (isFree && offer->gemPrice > 0) pointAtGems();
 }
 
 void BuildingUpgrade::showChanges(const UpgradeBuildingDTO& offer) {

@@ -42,6 +42,7 @@ void LevelHUDControl::refreshLevel() {
     _lblLevel->setText(toText(player.level()));
     _pbXP->setMax(player.xpNext());
     fillTooltip(_tooltipXp, "lblXp", player.level());
+    if (_tooltipXp) _tooltipXp->setCurrentState(player.isOnLastLevel() ? "LAST_LEVEL" : "default");
 }
 
 void LevelHUDControl::refreshXp() {
