@@ -44,8 +44,9 @@ void fillHold(Trip& trip, const TripMeans& means, double koef, double limit) {
 
 Trip tripWithCrew(const TripMeans& means, double koef, double wanted) {
     const double carry = std::min((means.ship->sailors + means.captain.crewFlat()) * koef, wanted);
-    return {.state = means.sailors > 0 ? Trip::READY : Trip::NO_SAILORS,
-            .sailors = toInt32(std::clamp(means.sailors, 0.0, carry)),
+    const std::int32_t sailors = toInt32(std::clamp(means.sailors, 0.0, carry));
+    return {.state = sailors > 0 ? Trip::READY : Trip::NO_SAILORS,
+            .sailors = sailors,
             .missingSailors = sailorsShortOf(carry, means)};
 }
 
@@ -70,7 +71,7 @@ Trip TripRules::toContract(const TripMeans& means, const Errand& errand, const T
     if (isForCrew) return tripWithCrew(means, errand.koef, goal.left());
 
     fillHold(trip, means, errand.koef, std::min(means.stock, goal.left()));
-    return heldAgainstStock(trip, means.stock > 0);
+    return heldAgainstStock(trip, trip.load() > 0);
 }
 
 Trip TripRules::toOutpost(const TripMeans& means, const TripGoal& goal, bool hasLevel) {
@@ -79,7 +80,7 @@ Trip TripRules::toOutpost(const TripMeans& means, const TripGoal& goal, bool has
     if (!hasLevel) return {Trip::LOCKED};
     if (!means.ship) return {Trip::NO_SHIP};
     // Who has no sailors at all is offered them as if none were on the way.
-    return tripWithCrew(means, 1, means.sailors > 0 ? goal.left() : goal.left() + goal.onTheWay);
+    return tripWithCrew(means, 1, means.sailors >= 1 ? goal.left() : goal.left() + goal.onTheWay);
 }
 
 Trip TripRules::toSite(const TripMeans& means, const Site& site) {
