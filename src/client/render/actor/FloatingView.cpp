@@ -12,6 +12,7 @@ namespace brinvale {
 namespace {
 
 constexpr double FLOAT_APPEAR_TIME = 3, FLOAT_UP_DOWN_TIME = 2;
+constexpr double FLOAT_DEPTH = 45;  // from which it comes up
 constexpr double ROCK_SPEED = 6;  // degrees a second
 constexpr double LONGEST_ROCK_PAUSE = 2;
 
@@ -20,6 +21,7 @@ constexpr double LONGEST_ROCK_PAUSE = 2;
 void FloatingView::animate(const Motion& motion) {
     if (_isSinking) return;
     _motion = motion;
+    _isoZ = motion.bottomPos - FLOAT_DEPTH;
     tweens().to(tweened(this, "z", _isoZ), motion.topPos, FLOAT_APPEAR_TIME, easing::elasticOut,
                 {.onComplete = on<&FloatingView::bob>(this)});
     rock(0);

@@ -1,7 +1,12 @@
 #include "client/render/actor/ShipView.h"
 
+#include <algorithm>
+#include <cmath>
+#include <glm/gtc/matrix_transform.hpp>
+
 #include "client/config/GameContext.h"
 #include "client/game/enum/SourceType.h"
+#include "client/model/vessels/ShipDock.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/render/Space.h"
 #include "client/render/actor/ShipViewAnim.h"
@@ -14,6 +19,12 @@ namespace brinvale {
 namespace {
 
 constexpr double SELECTION_TILT = 6, SELECTION_TILT_TIME = 0.2;
+// Degrees, and degrees a millisecond.
+constexpr double STRAIGHT = 5, TURNING_SPEED = 0.07;
+constexpr double FURLING_DISTANCE = 330, FURLING_TIME = 2200;
+
+/// From -180 to 180.
+double turnBetween(double from, double to) { return std::remainder(to - from, 360); }
 
 }  // namespace
 
@@ -46,13 +57,13 @@ bool ShipView::isOfferOf(std::string_view sourceType) const {
     return _model->isOffer() && _model->sourceType() == sourceType;
 }
 
-bool ShipView::isFolded() const {
-    return (_model->state() == ShipModel::AT_DOCKS || _model->state() == ShipModel::TO_DEPOT) &&
-           !isOfferOf(SourceType::MERCHANT_OFFER);
-}
-
 void ShipView::onStateChanged() {
-    if (_model->state() == ShipModel::AT_DOCKS) _rotationZ = _model->dockingRotation();
+    const ShipModel::State state = _model->state();
+    if (state == ShipModel::AT_DOCKS) _rotationZ = _model->dockingRotation();
+    if (state == ShipModel::AT_DOCKS || state == ShipModel::TO_DOCKS) {
+        _hasCourse = state == ShipModel::AT_DOCKS;
+        _furled = state == ShipModel::AT_DOCKS && !isOfferOf(SourceType::MERCHANT_OFFER) ? 1 : 0;
+    }
     if (!rendered()) {
         _animations.clear();
         dropScene();
@@ -62,6 +73,10 @@ void ShipView::onStateChanged() {
 }
 
 void ShipView::onScene() {
+    if (const auto furled = scene3d()->find("Model::folded"); furled && !furled->positions().empty()) {
+        const auto [low, high] = std::ranges::minmax(furled->positions(), {}, &glm::vec3::z);
+        _furledHeight = (low.z + high.z) / 2;
+    }
     for (const auto& definition : _model->definition().animations())
         if (auto animation = definition ? ShipViewAnim::of(*scene3d(), *definition) : nullptr)
             _animations.push_back(std::move(animation));
@@ -73,24 +88,45 @@ void ShipView::onSelected() {
                        {{{tilt, 0}}, SELECTION_TILT_TIME, easing::sineOut}});
 }
 
-void ShipView::update() {
+void ShipView::update(int deltaTime) {
     if (!_model->isMoving()) return takeStep(0, 0);
     takeStep(_model->distanceX(), _model->distanceY());
-    _rotationZ = space::headingOf(_model->distanceX(), _model->distanceY());
+    const double heading = space::headingOf(_model->distanceX(), _model->distanceY());
+    _isAstern = _model->state() == ShipModel::FROM_DOCKS &&
+                std::abs(turnBetween(_model->dockingRotation(), heading + 180)) < STRAIGHT;
+    turnTo(_isAstern ? heading + 180 : heading, deltaTime);
+
+    const bool isTakenIn = _isAstern || isNearBerth();
+    const double work = deltaTime / FURLING_TIME;
+    if (!isOfferOf(SourceType::MERCHANT_OFFER)) _furled = std::clamp(_furled + (isTakenIn ? work : -work), 0.0, 1.0);
+}
+
+bool ShipView::isNearBerth() const {
+    if (_model->state() != ShipModel::TO_DOCKS || !_model->dock()) return false;
+    const Vector2D& berth = _model->dock()->entrance().end;
+    return std::hypot(berth.x - isoX(), berth.y - isoY()) < FURLING_DISTANCE;
+}
+
+void ShipView::turnTo(double heading, int deltaTime) {
+    const double turn = turnBetween(_rotationZ, heading), most = TURNING_SPEED * deltaTime;
+    _rotationZ += std::exchange(_hasCourse, true) ? std::clamp(turn, -most, most) : turn;
 }
 
 void ShipView::setupModel(int deltaTime) {
-    const bool folded = isFolded();
+    const glm::vec3 height(0, 0, _furledHeight), drawnTogether(1, 1, 1 - _furled);
     for (const auto& part : scene3d()->opaqueModels()) {
         const std::string& name = part->name();
-        if (name.find("Model::unfolded") != name.npos)
-            part->setVisible(!folded);
-        else if (name.find("Model::folded") != name.npos)
-            part->setVisible(folded);
-        else if (const auto upgrade = upgradeOf(name))
+        if (name.find("Model::unfolded") != name.npos) {
+            part->setVisible(_furled < 1);
+            part->setMatrix(glm::translate(glm::scale(glm::translate(glm::mat4(1), height), drawnTogether), -height));
+        } else if (name.find("Model::folded") != name.npos) {
+            part->setVisible(_furled >= 1);
+        } else if (const auto upgrade = upgradeOf(name)) {
             part->setVisible(_model->level() > *upgrade);
+        }
     }
-    for (const auto& animation : _animations) animation->update(distanceTraveled(), deltaTime);
+    const double way = _isAstern ? -distanceTraveled() : distanceTraveled();
+    for (const auto& animation : _animations) animation->update(way, deltaTime);
 }
 
 }  // namespace brinvale

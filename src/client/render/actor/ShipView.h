@@ -28,8 +28,8 @@ public:
     /// Whether it is in the harbour at all.
     bool rendered() const;
     bool interactable() const override;
-    /// Once a frame, before it is drawn: turns the bow along its way.
-    void update();
+    /// Once a frame, before it is drawn: turns the bow along its way. A ship goes astern out of its berth.
+    void update(int deltaTime);
 
 protected:
     void onScene() override;
@@ -38,10 +38,15 @@ protected:
 private:
     void onStateChanged();
     void onSelected();
-    bool isFolded() const;
     bool isOfferOf(std::string_view sourceType) const;
+    bool isNearBerth() const;
+    void turnTo(double heading, int deltaTime);
 
     Ref<ShipModel> _model;
+    bool _hasCourse = false;  // else it takes that of its first step at once
+    bool _isAstern = false;
+    double _furled = 0;       // how far the sails are taken in, from 0 to 1
+    float _furledHeight = 0;  // where they are tied up then
     std::vector<std::unique_ptr<ShipViewAnim>> _animations;
 };
 

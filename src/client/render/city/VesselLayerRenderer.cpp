@@ -212,7 +212,7 @@ void VesselLayerRenderer::update() {
 void VesselLayerRenderer::render(const RenderData& data) {
     for (const auto& boat : _boats) boat->update();
     for (const auto& crate : _boatCargo) crate->update(data.deltaTime);
-    for (const auto& ship : _ships) ship->update();
+    for (const auto& ship : _ships) ship->update(data.deltaTime);
     if (const auto* app = context().find<IAppService>(); app && !app->render()) return;
 
     std::string& rendered = ProcessState::of<RenderedModel>().name;

@@ -28,7 +28,9 @@ void G3DSceneComponent::render(const Camera&, Batcher& batcher) {
 
     for (const auto& part : _scene->opaqueModels()) {
         const std::string& name = part->name();
-        if (name == "Model::unfolded" || name.find("Model::upgrade") != std::string::npos) part->setVisible(true);
+        const bool isSail = name == "Model::unfolded";
+        if (isSail) part->setMatrix(glm::mat4(1));  // in the harbour it may be half taken in
+        if (isSail || name.find("Model::upgrade") != std::string::npos) part->setVisible(true);
         if (name == "Model::folded") part->setVisible(false);
     }
     // Written in reverse: the ship turns about its own mast before it is tilted.
