@@ -76,7 +76,7 @@ protected:
 
     static std::ptrdiff_t deliveries() {
         return std::ranges::count_if(fleet().getShips(),
-                                     [](const auto& ship) { return ship->cargo() && ship->hasDelivered(); });
+                                     [](const auto& ship) { return ship->cargo() && ship->halfwayPassed(); });
     }
 
     std::string lastTasks() {

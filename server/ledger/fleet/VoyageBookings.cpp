@@ -1,6 +1,7 @@
 #include "client/game/definition/fleet/ShipDefinition.h"
 #include "client/game/definition/live/VideoRewardDefinition.h"
 #include "client/game/rules/VoyageRules.h"
+#include "client/game/rules/map/VoyageActions.h"
 #include "server/ledger/Ledger.h"
 #include "server/ledger/fleet/FleetBookings.h"
 #include "server/ledger/live/LiveBookings.h"
@@ -11,28 +12,6 @@
 namespace brinvale {
 
 namespace {
-
-/// The actions of a voyage to one kind of place.
-struct VoyageActions {
-    ObjectType kind;
-    const char* send;
-    const char* halfway;  ///< none where nothing happens there
-    const char* claim;
-};
-
-constexpr VoyageActions VOYAGE_ACTIONS[] = {
-    {ObjectType::UPGRADEABLE, "send_ship_upgradeable", "load_ship_upgradeable", "unload_ship_upgradeable"},
-    {ObjectType::SHIPWRECK, "send_ship_wreck", "load_ship_wreck", "unload_ship_wreck"},
-    {ObjectType::SHIPTREASURE, "send_ship_treasure", "load_ship_treasure", "unload_ship_treasure"},
-    {ObjectType::DEALER, "send_ship_dealer", nullptr, "unload_ship_dealer"},
-    {ObjectType::MARKETPLACE, "send_ship_marketplace", nullptr, "unload_ship_marketplace"},
-    {ObjectType::OUTPOST, "send_ship_outpost", "unload_ship_outpost", "dock_ship_outpost"},
-    {ObjectType::CONTRACTOR, "send_ship_contractor", "unload_ship_contractor", "dock_ship_contractor"},
-    {ObjectType::SOCIAL_CONTRACTOR, "send_ship_social_contract", "unload_ship_social_contract",
-     "dock_ship_social_contract"},
-    {ObjectType::GLOBAL_CONTRACTOR, "send_ship_global_contractor", "unload_ship_global_contractor",
-     "dock_ship_global_contractor"},
-};
 
 [[noreturn]] void refuseShip(const Row& ship, const std::string& why) {
     refuseTask("the ship " + ship.text("inst_id") + " " + why);
@@ -160,7 +139,7 @@ void claimCargo(Ledger& ledger, const Entry& task, ObjectType kind) {
 }  // namespace
 
 void addVoyageBookings(Bookings& bookings) {
-    for (const VoyageActions& actions : VOYAGE_ACTIONS) {
+    for (const VoyageActions& actions : VoyageActions::all()) {
         const auto there = [kind = actions.kind](auto book) {
             return [kind, book](Ledger& ledger, const Entry& task) { book(ledger, task, kind); };
         };

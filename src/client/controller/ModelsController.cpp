@@ -7,6 +7,7 @@
 #include "client/controller/Announcer.h"
 #include "client/controller/ProgressReactions.h"
 #include "client/dispatcher/SharedDispatcher.h"
+#include "client/game/rules/VoyageRules.h"
 #include "client/model/GameValue.h"
 #include "client/model/captains/CaptainModel.h"
 #include "client/model/contractors/ContractorsModel.h"
@@ -63,31 +64,7 @@ void ModelsController::onBoatLevelChanged() {
 
 void ModelsController::onShipHalfwayPassed(const VesselsModelEvent& event) {
     const ShipModel& ship = *event.ships.front();
-    switch (ship.mapLocationType()) {
-        case ObjectType::CONTRACTOR:
-            UnloadShipContractorCommand{ship};
-            break;
-        case ObjectType::OUTPOST:
-            UnloadShipOutpostCommand{ship};
-            break;
-        case ObjectType::SOCIAL_CONTRACTOR:
-            UnloadShipSocialContractorCommand{ship};
-            break;
-        case ObjectType::GLOBAL_CONTRACTOR:
-            UnloadShipGlobalContractorCommand{ship};
-            break;
-        case ObjectType::UPGRADEABLE:
-            LoadShipUpgradeableCommand{ship};
-            break;
-        case ObjectType::SHIPWRECK:
-            LoadShipwreckCommand{ship};
-            break;
-        case ObjectType::SHIPTREASURE:
-            LoadShiptreasureCommand{ship};
-            break;
-        default:
-            break;
-    }
+    if (VoyageRules::deliversHalfway(ship.mapLocationType())) HalfwayCommand{ship};
 }
 
 void ModelsController::onLostConnection() {

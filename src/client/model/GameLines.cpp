@@ -41,9 +41,9 @@ constexpr std::string_view BEGUN_BY_LOGIN[] = {"wreck ", "lost-treasure ", "ques
 
 /// What a ship brings home. What it takes to a place shows in the stock and in the progress there.
 double loadOf(const ShipModel& ship, const MapLocationModel& goal) {
-    if (goal.objectType() == ObjectType::DEALER || goal.objectType() == ObjectType::MARKETPLACE)
-        return ship.cargo()->gain().totalAmount();
-    return goal.objectType() == ObjectType::UPGRADEABLE ? ship.capacityUsedDebug() : 0;
+    const Errand::Kind errand = goal.errandKind();
+    if (errand == Errand::BARTER || errand == Errand::SELL) return ship.cargo()->gain().totalAmount();
+    return errand == Errand::FETCH ? ship.capacityUsedDebug() : 0;
 }
 
 struct GameLines : std::vector<std::string> {

@@ -57,27 +57,15 @@ ClaimShipCargoCommand::ClaimShipCargoCommand(const ShipCargoModel* cargo) : Base
         return;
     }
     VesselsModel& vessels = context().vesselsModel();
-    vessels.claimShipCargo(ship->objectId());
     if (cargo->chargeCaptain() && ship->captain()) vessels.chargeCaptain(ship->objectId(), ship->captain()->objectId());
 
-    switch (place->objectType()) {
-        case ObjectType::CONTRACTOR:
-        case ObjectType::OUTPOST:
-        case ObjectType::SOCIAL_CONTRACTOR:
-        case ObjectType::GLOBAL_CONTRACTOR:
-            addTask(DockShipTask(*ship, cargo->playerLevel(), *place));
-            break;
-        case ObjectType::UPGRADEABLE:
-        case ObjectType::MARKETPLACE:
-        case ObjectType::DEALER:
-            warnOfEarlyUnload(*ship, *place);
-            addTask(UnloadShipTask(*ship, cargo->playerLevel(), *place));
-            break;
-        case ObjectType::SHIPWRECK:
-            break;
-        default:
-            log.warn("Unknown location type {0}", {place->objectType().toString()});
+    // Of a chest the server hears when it is opened.
+    if (place->errandKind() != Errand::SALVAGE) {
+        if (cargo->outputType() != ObjectType::NULL_TYPE) warnOfEarlyUnload(*ship, *place);
+        addTask(UnloadShipTask(*ship, cargo->playerLevel(), *place));
     }
+    // After the task, which tells the hold with which the ship has sailed.
+    vessels.claimShipCargo(ship->objectId());
 }
 
 ClaimBoatCargoCommand::ClaimBoatCargoCommand(const BoatCargoModel& cargo) : BaseCommand("ClaimBoatCargoCommand") {

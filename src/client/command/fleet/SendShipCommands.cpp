@@ -3,6 +3,7 @@
 #include "client/command/ResourcesAndXpChangeCommand.h"
 #include "client/command/fleet/ShipTask.h"
 #include "client/config/GameContext.h"
+#include "client/game/rules/map/VoyageActions.h"
 #include "client/model/contractors/ContractorModel.h"
 #include "client/model/global_contractor/GlobalContractorModel.h"
 #include "client/model/map/DealerModel.h"
@@ -23,9 +24,12 @@ namespace brinvale {
 
 namespace {
 
+/// The server's word for a voyage to such a place.
+const char* sendActionFor(const MapLocationModel& place) { return VoyageActions::to(place.objectType()).send; }
+
 struct SendShipContractorTask : ShipTask {
     SendShipContractorTask(const ShipModel& ship, const ContractorModel& contractor, std::int32_t amount)
-        : ShipTask("send_ship_contractor", ship.objectId()) {
+        : ShipTask(sendActionFor(contractor), ship.objectId()) {
         set("contractor_id", contractor.defId()).set("quest_id", contractor.contractId());
         set("material_id", contractor.objectiveDefId()).set("amount", amount);
         set("player_level", contractor.playerLevel());
@@ -34,7 +38,7 @@ struct SendShipContractorTask : ShipTask {
 
 struct SendShipGlobalContractorTask : Task {
     SendShipGlobalContractorTask(const ShipModel& ship, const GlobalContractorModel& contractor, std::int32_t amount)
-        : Task("send_ship_global_contractor") {
+        : Task(sendActionFor(contractor)) {
         set("ship_inst_id", ship.objectId()).set("global_contractor_id", contractor.defId());
         set("material_id", contractor.objectiveDefId()).set("amount", amount);
         set("objective_id", contractor.objectiveInstId()).set("objective_type", contractor.objectiveType().toString());
@@ -44,7 +48,7 @@ struct SendShipGlobalContractorTask : Task {
 
 struct SendShipUpgradeableTask : ShipTask {
     SendShipUpgradeableTask(const ShipModel& ship, const UpgradeableModel& site, std::int32_t amount)
-        : ShipTask("send_ship_upgradeable", ship.objectId()) {
+        : ShipTask(sendActionFor(site), ship.objectId()) {
         set("dest_id", site.defId()).set("dest_amount", site.goalProgress());
         set("dest_material_koef", site.materialKoef()).set("dest_sailors", site.sailors());
         set("player_level", context().playerModel().level()).set("amount", amount);
@@ -53,28 +57,28 @@ struct SendShipUpgradeableTask : ShipTask {
 
 struct SendShipSocialContractorTask : ShipTask {
     SendShipSocialContractorTask(const ShipModel& ship, const SocialContractorModel& contractor, std::int32_t amount)
-        : ShipTask("send_ship_social_contract", ship.objectId()) {
+        : ShipTask(sendActionFor(contractor), ship.objectId()) {
         set("dest_id", contractor.objectId()).set("material_id", contractor.materialId()).set("amount", amount);
     }
 };
 
 struct OutpostSendShipTask : ShipTask {
     OutpostSendShipTask(const ShipModel& ship, const OutpostModel& outpost, std::int32_t crew)
-        : ShipTask("send_ship_outpost", ship.objectId()) {
+        : ShipTask(sendActionFor(outpost), ship.objectId()) {
         set("outpost_id", outpost.defId()).set("crew", crew).set("player_level", outpost.medianLevel());
     }
 };
 
 struct SendShipwreckTask : ShipTask {
     SendShipwreckTask(const ShipModel& ship, const ShipwreckModel& wreck)
-        : ShipTask("send_ship_wreck", ship.objectId()) {
+        : ShipTask(sendActionFor(wreck), ship.objectId()) {
         set("dest_id", wreck.objectId());
     }
 };
 
 struct SendShiptreasureTask : ShipTask {
     SendShiptreasureTask(const ShipModel& ship, const ShiptreasureModel& treasure)
-        : ShipTask("send_ship_treasure", ship.objectId()) {
+        : ShipTask(sendActionFor(treasure), ship.objectId()) {
         set("dest_id", treasure.defId());
     }
 };
@@ -82,7 +86,7 @@ struct SendShiptreasureTask : ShipTask {
 struct SendShipDealerTask : ShipTask {
     SendShipDealerTask(const ShipModel& ship, const DealerModel& dealer, const DealerTradeDefinition& trade,
                        std::int32_t amount)
-        : ShipTask("send_ship_dealer", ship.objectId()) {
+        : ShipTask(sendActionFor(dealer), ship.objectId()) {
         set("dest_id", dealer.defId()).set("def_id", trade.defId).set("amount", amount);
     }
 };
@@ -90,7 +94,7 @@ struct SendShipDealerTask : ShipTask {
 struct SendShipMarketplaceTask : ShipTask {
     SendShipMarketplaceTask(const ShipModel& ship, const MarketplaceModel& marketplace,
                             const MarketplaceOutputDefinition& output, std::int32_t amount)
-        : ShipTask("send_ship_marketplace", ship.objectId()) {
+        : ShipTask(sendActionFor(marketplace), ship.objectId()) {
         set("dest_id", marketplace.defId()).set("def_id", output.defId).set("amount", amount);
     }
 };

@@ -6,6 +6,8 @@
 #include "client/config/GameContext.h"
 #include "client/game/definition/map/DealerDefinition.h"
 #include "client/game/definition/map/MarketplaceDefinition.h"
+#include "client/game/rules/VoyageRules.h"
+#include "client/game/rules/map/VoyageActions.h"
 #include "client/model/captains/CaptainModel.h"
 #include "client/model/map/MapModel.h"
 #include "client/model/material/MaterialModel.h"
@@ -27,10 +29,7 @@ std::optional<MaterialAmount> goodsAboard(const ShipModel& ship) {
     if (ship.dealerTradeDef()) return MaterialAmount{ship.dealerTradeDef()->inputId, traded};
     if (ship.mkpOutputDef()) return MaterialAmount{ship.mkpOutputDef()->inputId, traded};
     const MapLocationModel& place = *ship.mapLocation();
-    const ObjectType kind = place.objectType();
-    const bool isContract = kind == ObjectType::CONTRACTOR || kind == ObjectType::GLOBAL_CONTRACTOR ||
-                            kind == ObjectType::SOCIAL_CONTRACTOR;
-    if (!isContract || wantsSailors(place)) return std::nullopt;
+    if (place.errandKind() != Errand::DELIVER) return std::nullopt;
     return MaterialAmount{place.materialId(), static_cast<double>(ship.capacityUsed())};
 }
 
@@ -44,55 +43,21 @@ CancelShipCommand::CancelShipCommand(ShipModel& ship) : BaseCommand("CancelShipC
     place->addProgressOnTheWay(-progressOf(ship.voyage()));
     if (const auto goods = goodsAboard(ship)) context().materialModel().addMaterialPlayer(goods->defId, goods->amount);
     const CaptainBonus bonus = ship.captain() ? ship.captain()->bonus() : CaptainBonus();
-    context().sailorsModel().addSailors(wantsSailors(*place) ? ship.sailorsUsed()
+    context().sailorsModel().addSailors(place->errandKind() == Errand::CREW ? ship.sailorsUsed()
                                                              : VoyageRules::sailorsCost(place->sailors(), bonus));
     context().vesselsModel().cancelShip(ship.objectId());
 }
 
 SpeedupShipCommand::SpeedupShipCommand(ShipModel& ship, std::int32_t gemsAmount) : BaseCommand("SpeedupShipCommand") {
     if (!ship.mapLocation()) return;  // it has moored while the player was asked about the gems
-    if (!ship.halfwayPassed()) deliver(ship);
+    if (!ship.halfwayPassed() && VoyageRules::deliversHalfway(ship.mapLocationType())) deliver(ship);
     context().materialModel().substractGems(context().playerModel().getGemsPriceByCheckIsFree(gemsAmount));
     context().vesselsModel().speedupShip(ship.objectId());
     addTask(ShipTask("speedup_ship", ship.objectId()));
 }
 
-UnloadShipContractorCommand::UnloadShipContractorCommand(const ShipModel& ship)
-    : BaseCommand("UnloadShipContractorCommand") {
-    deliver(ship);
-    addTask(ShipTask("unload_ship_contractor", ship.objectId()));
-}
-
-UnloadShipOutpostCommand::UnloadShipOutpostCommand(const ShipModel& ship) : BaseCommand("UnloadShipOutpostCommand") {
-    deliver(ship);
-    addTask(ShipTask("unload_ship_outpost", ship.objectId()));
-}
-
-UnloadShipSocialContractorCommand::UnloadShipSocialContractorCommand(const ShipModel& ship)
-    : BaseCommand("UnloadShipSocialContractorCommand") {
-    deliver(ship);
-    addTask(ShipTask("unload_ship_social_contract", ship.objectId()));
-}
-
-UnloadShipGlobalContractorCommand::UnloadShipGlobalContractorCommand(const ShipModel& ship)
-    : BaseCommand("UnloadShipGlobalContractorCommand") {
-    addTask(ShipTask("unload_ship_global_contractor", ship.objectId()));
-    deliver(ship);
-}
-
-LoadShipUpgradeableCommand::LoadShipUpgradeableCommand(const ShipModel& ship)
-    : BaseCommand("LoadShipUpgradeableCommand") {
-    addTask(ShipTask("load_ship_upgradeable", ship.objectId()));
-    deliver(ship);
-}
-
-LoadShipwreckCommand::LoadShipwreckCommand(const ShipModel& ship) : BaseCommand("LoadShipwreckCommand") {
-    addTask(ShipTask("load_ship_wreck", ship.objectId()));
-    deliver(ship);
-}
-
-LoadShiptreasureCommand::LoadShiptreasureCommand(const ShipModel& ship) : BaseCommand("LoadShiptreasureCommand") {
-    addTask(ShipTask("load_ship_treasure", ship.objectId()));
+HalfwayCommand::HalfwayCommand(const ShipModel& ship) : BaseCommand("HalfwayCommand") {
+    addTask(ShipTask(VoyageActions::to(ship.mapLocationType()).halfway, ship.objectId()));
     deliver(ship);
 }
 

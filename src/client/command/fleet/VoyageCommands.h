@@ -21,34 +21,9 @@ struct SpeedupShipCommand : BaseCommand {
     SpeedupShipCommand(ShipModel& ship, std::int32_t gemsAmount);
 };
 
-// Half way a ship delivers or loads. The models controller chooses the command by the kind of the place.
-
-struct UnloadShipContractorCommand : BaseCommand {
-    explicit UnloadShipContractorCommand(const ShipModel& ship);
-};
-
-struct UnloadShipOutpostCommand : BaseCommand {
-    explicit UnloadShipOutpostCommand(const ShipModel& ship);
-};
-
-struct UnloadShipSocialContractorCommand : BaseCommand {
-    explicit UnloadShipSocialContractorCommand(const ShipModel& ship);
-};
-
-struct UnloadShipGlobalContractorCommand : BaseCommand {
-    explicit UnloadShipGlobalContractorCommand(const ShipModel& ship);
-};
-
-struct LoadShipUpgradeableCommand : BaseCommand {
-    explicit LoadShipUpgradeableCommand(const ShipModel& ship);
-};
-
-struct LoadShipwreckCommand : BaseCommand {
-    explicit LoadShipwreckCommand(const ShipModel& ship);
-};
-
-struct LoadShiptreasureCommand : BaseCommand {
-    explicit LoadShiptreasureCommand(const ShipModel& ship);
+/// Half way a ship delivers or loads, unless its place only trades.
+struct HalfwayCommand : BaseCommand {
+    explicit HalfwayCommand(const ShipModel& ship);
 };
 
 /// The player opens the chest that a ship has brought. The multiplier counts only after a video. The voyage's own

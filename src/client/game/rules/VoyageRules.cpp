@@ -8,6 +8,7 @@
 #include "client/game/definition/map/DealerDefinition.h"
 #include "client/game/definition/map/MarketplaceDefinition.h"
 #include "client/game/rules/BussinessEquation.h"
+#include "client/game/rules/map/VoyageActions.h"
 
 namespace brinvale {
 
@@ -51,7 +52,8 @@ std::int32_t VoyageRules::sailorsCost(std::int32_t sailors, const CaptainBonus& 
 }
 
 bool VoyageRules::deliversHalfway(ObjectType destination) {
-    return destination != ObjectType::DEALER && destination != ObjectType::MARKETPLACE;
+    const VoyageActions* actions = VoyageActions::find(destination);
+    return actions && actions->halfway;
 }
 
 std::int32_t VoyageRules::speedupCost(std::int64_t sentTimestamp, std::int32_t travelTime, std::int64_t now) {

@@ -5,12 +5,10 @@
 #include "base/Log.h"
 #include "client/config/GameContext.h"
 #include "client/game/definition/DefinitionsDatabase.h"
-#include "client/model/contractors/ContractorsModel.h"
 #include "client/model/events/EventsModel.h"
-#include "client/model/global_contractor/GlobalContractorsModel.h"
 #include "client/model/map/CrossroadModel.h"
 #include "client/model/map/MapModel.h"
-#include "client/model/outposts/OutpostsModel.h"
+#include "client/model/map/Places.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 
@@ -45,10 +43,7 @@ LevelData Admission::scaleOf(std::int32_t level, std::string_view caller, std::s
 }
 
 bool Admission::isDone(ObjectType kind, std::string_view defId) const {
-    Ref<MapLocationModel> place;
-    if (kind == ObjectType::OUTPOST) place = context().outpostsModel().getOutpost(defId);
-    if (kind == ObjectType::CONTRACTOR) place = context().contractorsModel().getContractor(defId);
-    if (kind == ObjectType::GLOBAL_CONTRACTOR) place = context().globalContractorsModel().getContractor(defId);
+    const Ref<MapLocationModel> place = findPlace(kind, defId);
     return place && place->done();
 }
 

@@ -11,6 +11,7 @@ public:
 
     const MapLocationDefinition& definition() const { return definitionAs<MapLocationDefinition>(); }
     std::string uniqueId() const override { return "0"; }
+    bool isLasting() const override { return true; }
 
 protected:
     bool isDestination() const override { return false; }

@@ -11,6 +11,7 @@ public:
 
     /// "mapEditorLocation1" and so on, counted through all runs.
     std::string uniqueId() const override { return _uniqueId; }
+    bool standsAboveFog() const override { return true; }
 
 protected:
     bool isDestination() const override { return false; }

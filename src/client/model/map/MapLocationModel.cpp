@@ -22,6 +22,10 @@ std::string MapLocationModel::toString() const {
     return "MapLocation model " + std::string(objectType().toString()) + "(id " + uniqueId() + ")";
 }
 
+Errand::Kind MapLocationModel::errandKindOf(const ShipModel& ship) const {
+    return errandOf(ship, ship.mapLocationLevel()).kind;
+}
+
 bool MapLocationModel::chargeCaptain(const ShipModel& ship, const CaptainModel& captain,
                                      std::int32_t targetLevel) const {
     const Errand errand = errandOf(ship, targetLevel);

@@ -48,6 +48,9 @@ public:
     /// What comes home takes room in the storage.
     virtual bool givesCommodity() const { return false; }
 
+    /// What it wants of a ship now, and what it wanted of one that is under way.
+    Errand::Kind errandKind() const { return errand().kind; }
+    Errand::Kind errandKindOf(const ShipModel& ship) const;
     /// Whether the ship's voyage, begun at that level of the place, costs the captain a charge.
     bool chargeCaptain(const ShipModel& ship, const CaptainModel& captain, std::int32_t targetLevel) const;
     /// Whether the captain would help on a voyage now. `value` is what the player has of the material, or of sailors.
@@ -78,6 +81,11 @@ public:
     /// The last refresh was bought.
     bool refreshSpeedup() const { return _refreshSpeedup; }
 
+    /// Whether the map shows it now.
+    virtual bool isShown() const { return !isHidden() && !done(); }
+    /// Once shown, it stays, whatever comes.
+    virtual bool isLasting() const { return false; }
+    virtual bool standsAboveFog() const { return false; }
     bool isHidden() const { return _isHidden; }
     void setHidden(bool isHidden) { _isHidden = isHidden; }
     /// It is shown, but can't be used before its time.
@@ -140,7 +148,7 @@ protected:
 
     /// Whether ships sail there.
     virtual bool isDestination() const { return true; }
-    /// What it wants now, and what it wanted of a ship under way.
+    // The same in full.
     virtual Errand errand() const { return {}; }
     virtual Errand errandOf(const ShipModel& ship, std::int32_t targetLevel) const;
     /// What is neither there nor on the way.

@@ -12,6 +12,8 @@ public:
 
     const MarketplaceDefinition& definition() const { return definitionAs<MarketplaceDefinition>(); }
 
+    bool isLasting() const override { return true; }
+
     // How the player left its window.
     const MarketplaceOutputDefinition* selectedOutput = nullptr;
     std::int32_t materialsScroll = 0;

@@ -1,5 +1,6 @@
 #include "client/model/map/Places.h"
 
+#include "base/Log.h"
 #include "client/config/GameContext.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/model/Reply.h"
@@ -11,6 +12,24 @@
 #include "client/model/social_contract/SocialContractsModel.h"
 
 namespace brinvale {
+
+Ref<MapLocationModel> findPlace(ObjectType kind, std::string_view uniqueId) {
+    const GameContext& run = context();
+    switch (kind) {
+        case ObjectType::OUTPOST:
+            return run.outpostsModel().getOutpost(uniqueId);
+        case ObjectType::SHIPTREASURE:
+            return run.outpostsModel().getShiptreasure(uniqueId);
+        case ObjectType::CONTRACTOR:
+            return run.contractorsModel().getContractor(uniqueId);
+        case ObjectType::SOCIAL_CONTRACTOR:
+            return run.socialContracts().getContractor(uniqueId);
+        case ObjectType::GLOBAL_CONTRACTOR:
+            return run.globalContractorsModel().getContractor(uniqueId);
+        default:
+            return run.mapModel().getLocation(uniqueId, kind);
+    }
+}
 
 void fillPlaces(const XmlNode& reply) {
     OutpostsModel& outposts = context().outpostsModel();
@@ -66,7 +85,7 @@ void unlockLocations(const std::vector<UnlockedLocationsDefinition>& unlocked) {
                 context().globalContractorsModel().unhideContractors(ids);
                 break;
             default:
-                break;
+                log.warn("No model lets a {0} appear", {kind.toString()});
         }
     }
 }

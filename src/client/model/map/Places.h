@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "client/game/definition/map/MapLocationDefinition.h"
@@ -7,6 +8,11 @@
 // What concerns the map, the outposts and all kinds of contractors together.
 
 namespace brinvale {
+
+class MapLocationModel;
+
+/// None when the player hasn't got it.
+Ref<MapLocationModel> findPlace(ObjectType kind, std::string_view uniqueId);
 
 /// Fills them from the reply to the game login, and adds the places that may appear by now. The player, the events and
 /// the buildings are filled before, the fleet afterwards.

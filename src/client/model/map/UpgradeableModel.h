@@ -37,6 +37,7 @@ public:
     void updateProgress(std::int32_t value) override;
     bool isFinalProgressOnTheWay() const override;
     bool confirmationPending() const override;
+    bool isShown() const override { return !isHidden() && (!done() || isRefreshing()); }
     /// Goes on to the next level; the last one finishes the site.
     void confirm(std::int64_t timestamp) override;
     void refresh(bool speedup) override;

@@ -14,6 +14,7 @@
 #include "client/model/events/EventsModel.h"
 #include "client/model/global_contractor/GlobalContractorsModel.h"
 #include "client/model/map/MapModel.h"
+#include "client/model/map/Places.h"
 #include "client/model/notification/NotificationModel.h"
 #include "client/model/outposts/OutpostsModel.h"
 #include "client/model/player/PlayerModel.h"
@@ -75,28 +76,13 @@ void BadgeRules::deleteOld() {
 }
 
 void BadgeRules::cleanUpLocation(std::size_t index) {
-    const auto location = locationOf(_items[index].key);
+    const NotificationItem::Key& key = _items[index].key;
+    const auto location = findPlace(key.objectType, toText(key.id));
     if (!location) return _store.deleteInternal(index);
     const auto* contract = dynamic_cast<const SocialContractorModel*>(location.get());
     const bool isStillToCome = contract && contract->activate() >= _now;
     if (isStillToCome || location->isHidden() || location->done() || location->isLocked())
         _store.removeNotificationInternal(index);
-}
-
-Ref<MapLocationModel> BadgeRules::locationOf(const NotificationItem::Key& key) {
-    const std::string id = toText(key.id);
-    switch (key.objectType) {
-        case ObjectType::CONTRACTOR:
-            return context().contractorsModel().getContractor(id);
-        case ObjectType::SOCIAL_CONTRACTOR:
-            return context().socialContracts().getContractor(id);
-        case ObjectType::SHIPTREASURE:
-            return context().outpostsModel().getShiptreasure(id);
-        case ObjectType::OUTPOST:
-            return context().outpostsModel().getOutpost(id);
-        default:
-            return context().mapModel().getLocation(id, key.objectType);
-    }
 }
 
 void BadgeRules::cleanUpCaptain(std::size_t index) {

@@ -23,7 +23,6 @@ private:
     void deleteOld();
     void cleanUpLocation(std::size_t index);
     void cleanUpCaptain(std::size_t index);
-    static Ref<MapLocationModel> locationOf(const NotificationItem::Key& key);
 
     void calculateAchievements();
     void calculateShips();

@@ -33,6 +33,7 @@ public:
     bool isFinalProgressOnTheWay() const override { return remaining() <= 0; }
     bool confirmationPending() const override { return !done() && _crew >= goalProgress(); }
     std::int32_t getXp() const;
+    bool standsAboveFog() const override { return true; }
 
 protected:
     Errand errand() const override { return {Errand::CREW, sailors()}; }

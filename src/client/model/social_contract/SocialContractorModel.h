@@ -73,6 +73,7 @@ public:
     bool confirmationPending() const override { return !done() && progress() >= goalProgress(); }
     bool done() const override { return current().done; }
     void setDone(bool done) override;
+    bool isShown() const override { return !isHidden(); }
 
 protected:
     Errand errand() const override { return {Errand::DELIVER, sailors(), materialKoef()}; }

@@ -1,8 +1,10 @@
 #include "client/model/vessels/Destinations.h"
 
+#include "base/Error.h"
 #include "base/Log.h"
 #include "client/config/GameContext.h"
 #include "client/game/rules/VoyageRules.h"
+#include "client/game/rules/map/VoyageActions.h"
 #include "client/model/GameValue.h"
 #include "client/model/Reply.h"
 #include "client/model/captains/CaptainModel.h"
@@ -11,6 +13,7 @@
 #include "client/model/map/DealerModel.h"
 #include "client/model/map/MapModel.h"
 #include "client/model/map/MarketplaceModel.h"
+#include "client/model/map/Places.h"
 #include "client/model/map/UpgradeableModel.h"
 #include "client/model/outposts/OutpostsModel.h"
 #include "client/model/player/PlayerModel.h"
@@ -22,51 +25,28 @@ namespace brinvale {
 
 namespace {
 
-struct FoundDestination {
-    Ref<MapLocationModel> place;
-    std::string_view kindName;  ///< for the log
-};
+/// What the log calls it.
+std::string_view logNameOf(ObjectType kind) {
+    if (kind == ObjectType::SHIPWRECK) return "shipwreck";
+    if (kind == ObjectType::SOCIAL_CONTRACTOR) return "social contractor";
+    return kind == ObjectType::GLOBAL_CONTRACTOR ? "globalContractor" : kind.toString();
+}
 
-FoundDestination findDestination(ObjectType kind, std::string_view id) {
-    const GameContext& run = context();
-    switch (kind) {
-        case ObjectType::UPGRADEABLE:
-            return {run.mapModel().getLocation(id, kind), "upgradeable"};
-        case ObjectType::MARKETPLACE:
-            return {run.mapModel().getLocation(id, kind), "marketplace"};
-        case ObjectType::DEALER:
-            return {run.mapModel().getLocation(id, kind), "dealer"};
-        case ObjectType::SHIPWRECK:
-            return {run.mapModel().getLocation(id, kind), "shipwreck"};
-        case ObjectType::OUTPOST:
-            return {run.outpostsModel().getOutpost(id), "outpost"};
-        case ObjectType::SHIPTREASURE:
-            return {run.outpostsModel().getShiptreasure(id), "treasure"};
-        case ObjectType::CONTRACTOR:
-            return {run.contractorsModel().getContractor(id), "contractor"};
-        case ObjectType::SOCIAL_CONTRACTOR:
-            return {run.socialContracts().getContractor(id), "social contractor"};
-        case ObjectType::GLOBAL_CONTRACTOR:
-            return {run.globalContractorsModel().getContractor(id), "globalContractor"};
-        default:
-            return {};
+std::int32_t progressFor(Errand::Kind errand, const Voyage& voyage) {
+    switch (errand) {
+        case Errand::FETCH:
+        case Errand::DELIVER:
+            return voyage.capacityUsed;
+        case Errand::CREW:
+            return voyage.sailorsUsed;
+        case Errand::SALVAGE:
+            return 1;
+        case Errand::NONE:
+        case Errand::BARTER:
+        case Errand::SELL:
+            break;
     }
-}
-
-/// The same as wantsSailors(), for the quest or objective that a ship left for.
-bool wantedSailorsAt(const MapLocationModel& place, std::int32_t level) {
-    if (const auto* contractor = dynamic_cast<const ContractorModel*>(&place))
-        return contractor->definition().getObjectiveTypeId(level) == ObjectType::SAILOR;
-    if (const auto* contractor = dynamic_cast<const GlobalContractorModel*>(&place))
-        return contractor->getObjectiveType(toText(level)) == ObjectType::SAILOR;
-    return wantsSailors(place);
-}
-
-std::int32_t progressOfKind(const Voyage& voyage, bool isOfSailors) {
-    const ObjectType kind = voyage.destination->objectType();
-    if (!VoyageRules::deliversHalfway(kind)) return 0;
-    if (kind == ObjectType::SHIPWRECK || kind == ObjectType::SHIPTREASURE) return 1;
-    return isOfSailors ? voyage.sailorsUsed : voyage.capacityUsed;
+    return 0;
 }
 
 }  // namespace
@@ -79,8 +59,8 @@ std::optional<Voyage> restoreVoyage(const XmlNode& item) {
     };
     const ObjectType kind = ObjectType::from(item.textOf("type")).value_or(ObjectType::NULL_TYPE);
     const std::string_view targetId = item.textOf("target_id"), tradeId = item.textOf("material_id");
-    const auto [place, kindName] = findDestination(kind, targetId);
-    if (!place) return missing(kindName.empty() ? item.textOf("type") : kindName, targetId);
+    const Ref<MapLocationModel> place = VoyageActions::find(kind) ? findPlace(kind, targetId) : nullptr;
+    if (!place) return missing(kind == ObjectType::NULL_TYPE ? item.textOf("type") : logNameOf(kind), targetId);
 
     Voyage voyage{.destination = place,
                   .level = reply::integer(item, "target_level"),
@@ -100,9 +80,6 @@ std::optional<Voyage> restoreVoyage(const XmlNode& item) {
         voyage.capacityUsed = cargo;
     }
     if (kind == ObjectType::SOCIAL_CONTRACTOR) voyage.socialContractorId = targetId;
-
-    if (!voyage.halfwayPassed)
-        place->addProgressOnTheWay(progressOfKind(voyage, wantedSailorsAt(*place, voyage.level)));
     return voyage;
 }
 
@@ -137,15 +114,11 @@ Ref<ShipCargoModel> createShipCargo(ShipModel& ship) {
                                 chargesCaptain);
 }
 
-bool wantsSailors(const MapLocationModel& place) {
-    if (const auto* contractor = dynamic_cast<const ContractorModel*>(&place))
-        return contractor->objectiveTypeId() == ObjectType::SAILOR;
-    if (const auto* contractor = dynamic_cast<const GlobalContractorModel*>(&place))
-        return contractor->objectiveType() == ObjectType::SAILOR;
-    return place.objectType() == ObjectType::OUTPOST;
-}
+std::int32_t progressOf(const Voyage& voyage) { return progressFor(voyage.destination->errandKind(), voyage); }
 
-std::int32_t progressOf(const Voyage& voyage) { return progressOfKind(voyage, wantsSailors(*voyage.destination)); }
+std::int32_t progressOfVoyage(const ShipModel& ship) {
+    return progressFor(ship.mapLocation()->errandKindOf(ship), ship.voyage());
+}
 
 void deliver(const ShipModel& ship) {
     const GameContext& run = context();
@@ -169,7 +142,7 @@ void deliver(const ShipModel& ship) {
         case ObjectType::GLOBAL_CONTRACTOR:
             return run.globalContractorsModel().updateObjective(id, amount);
         default:
-            return;
+            throw Error("Nothing is delivered to a " + std::string(kind.toString()));
     }
 }
 

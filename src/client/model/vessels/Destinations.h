@@ -13,18 +13,18 @@ class ShipCargoModel;
 class ShipModel;
 class XmlNode;
 
-/// The voyage of a ship's item in the login, with what it still has to deliver booked at the place. None, and a
-/// warning, when the place or the trade isn't there.
+/// The voyage of a ship's item in the login. None, and a warning, when the place or the trade isn't there.
 std::optional<Voyage> restoreVoyage(const XmlNode& item);
 
 /// What the ship will bring home, for the player as they are now.
 Ref<ShipCargoModel> createShipCargo(ShipModel& ship);
 
-/// Whether sailors are what the place wants now, and not just the cost of the voyage.
-bool wantsSailors(const MapLocationModel& place);
+// What a voyage adds to the progress of its place: sailors, load, or the one ship that a wreck or treasure takes.
 
-/// What a voyage adds to the progress of its place: sailors, load, or the one ship that a wreck or treasure takes.
+/// By what the place wants now.
 std::int32_t progressOf(const Voyage& voyage);
+/// By what it wanted when the ship left.
+std::int32_t progressOfVoyage(const ShipModel& ship);
 
 /// The ship is at the place: what was on the way has arrived.
 void deliver(const ShipModel& ship);

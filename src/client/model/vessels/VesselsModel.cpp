@@ -71,6 +71,7 @@ void VesselsModel::initShips(const XmlNode& reply) {
 
         if (auto voyage = restoreVoyage(item)) {
             ship->setMapLocation(std::move(*voyage));
+            if (!ship->halfwayPassed()) ship->mapLocation()->addProgressOnTheWay(progressOfVoyage(*ship));
             loadCargo(*ship);
         } else {
             removeShip(ship->objectId());

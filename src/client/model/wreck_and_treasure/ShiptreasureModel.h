@@ -15,6 +15,7 @@ public:
 
     const ShiptreasureDefinition& definition() const { return definitionAs<ShiptreasureDefinition>(); }
     std::string uiTexture() const override { return definition().uiTexture(); }
+    bool standsAboveFog() const override { return true; }
 };
 
 }  // namespace brinvale

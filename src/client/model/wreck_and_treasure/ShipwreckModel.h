@@ -16,6 +16,7 @@ public:
     std::string uniqueId() const override { return _objectId; }
     std::string objectId() const override { return _objectId; }
     bool speedupable() const override { return true; }
+    bool isShown() const override { return !isHidden() && isSpotValid(); }
     /// A chest that grows with the number of rewards.
     std::string uiTexture() const override;
 

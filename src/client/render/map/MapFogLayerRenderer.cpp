@@ -15,7 +15,6 @@ namespace brinvale {
 void MapFogLayerRenderer::swapTheme(const XmlNode& element) {
     _atlas = element.textOf("atlas");
     _cloud = atlasPiece(element.textOf("fogatlas"), "cloud");
-    _pathDot = atlasPiece(_atlas, "path_dot");
     for (const auto* views : {&_outposts, &_treasures, &_editorLocations})
         for (const auto& view : *views) view->swapTheme(_atlas);
     if (!std::exchange(_isFollowing, true)) followModels();
@@ -50,14 +49,14 @@ void MapFogLayerRenderer::render(const RenderData& data) {
     if (_cloud)
         for (const auto& view : _fog) view->render(data, *_cloud);
     for (const auto* views : {&_outposts, &_treasures, &_editorLocations})
-        for (const auto& view : *views) view->render(data, nullptr, _pathDot.get());
+        for (const auto& view : *views) view->render(data);
 }
 
 // Places
 
 void MapFogLayerRenderer::addOutposts(const std::vector<Ref<OutpostModel>>& outposts) {
     for (const auto& outpost : outposts)
-        if (!outpost->done() && !outpost->isHidden()) _outposts.add(outpost, _atlas);
+        if (outpost->isShown()) _outposts.add(outpost, _atlas);
     liftUnlockedFog();  // that of a finished one, whose event has come round again
 }
 
@@ -73,7 +72,7 @@ void MapFogLayerRenderer::onOutpostsConfirmed(const OutpostsModelEvent& event) {
 
 void MapFogLayerRenderer::addTreasures(const std::vector<Ref<ShiptreasureModel>>& treasures) {
     for (const auto& treasure : treasures)
-        if (!treasure->done() && !treasure->isHidden()) _treasures.add(treasure, _atlas);
+        if (treasure->isShown()) _treasures.add(treasure, _atlas);
 }
 
 void MapFogLayerRenderer::removeTreasures(const std::vector<Ref<ShiptreasureModel>>& treasures) {
@@ -82,8 +81,7 @@ void MapFogLayerRenderer::removeTreasures(const std::vector<Ref<ShiptreasureMode
 
 void MapFogLayerRenderer::addEditorLocations(const std::vector<Ref<MapLocationModel>>& places) {
     for (const auto& place : places)
-        if (place->objectType() == ObjectType::MAP_EDITOR_LOCATION && !place->isHidden())
-            _editorLocations.add(place, _atlas);
+        if (place->standsAboveFog() && place->isShown()) _editorLocations.add(place, _atlas);
 }
 
 void MapFogLayerRenderer::removeEditorLocations(const std::vector<Ref<MapLocationModel>>& places) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 
 #include "client/render/map/MapLayerRenderer.h"
@@ -20,6 +21,9 @@ public:
 
     void swapTheme(const XmlNode& element) override;
     void render(const RenderData& data) override;
+
+    /// Those to which ships sail.
+    std::array<const MapLocationViews*, 2> destinations() const { return {&_outposts, &_treasures}; }
 
     /// Fades the clouds that an outpost will lift.
     void tweenFogAlpha(const OutpostModel& outpost, double endAlpha, double seconds);
@@ -51,7 +55,7 @@ private:
     std::vector<Ref<FogView>> _fog;  // one a cell, in the order of the cells
     MapLocationViews _outposts, _treasures, _editorLocations;
     std::string _atlas;
-    Ref<Texture> _cloud, _pathDot;
+    Ref<Texture> _cloud;
     bool _isFollowing = false;  // views need an atlas, so they begin with the first theme
 };
 

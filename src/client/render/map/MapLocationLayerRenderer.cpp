@@ -5,43 +5,22 @@
 #include "client/model/global_contractor/GlobalContractorsModel.h"
 #include "client/model/map/MapModel.h"
 #include "client/model/social_contract/SocialContractsModel.h"
-#include "client/model/wreck_and_treasure/ShipwreckModel.h"
 #include "client/render/BaseTileView.h"
 #include "client/render/PassOn.h"
 #include "platform/Xml.h"
 
 namespace brinvale {
 
-namespace {
-
-/// Whether this layer has something to show of a place as it is now.
-bool isDestinationShown(const MapLocationModel& place) {
-    if (place.isHidden()) return false;
-    const ObjectType type = place.objectType();
-    if (type == ObjectType::UPGRADEABLE) return !place.done() || place.isRefreshing();
-    if (type == ObjectType::SHIPWRECK) return static_cast<const ShipwreckModel&>(place).isSpotValid();
-    if (type == ObjectType::CONTRACTOR || type == ObjectType::GLOBAL_CONTRACTOR || type == ObjectType::CROSSROAD)
-        return !place.done();
-    return type == ObjectType::SOCIAL_CONTRACTOR || type == ObjectType::DEALER || type == ObjectType::MARKETPLACE ||
-           type == ObjectType::HOMETOWN;
-}
-
-bool staysForGood(const MapLocationModel& place) {
-    return place.objectType() == ObjectType::MARKETPLACE || place.objectType() == ObjectType::HOMETOWN;
-}
-
-}  // namespace
-
 template <class Model>
 void MapLocationLayerRenderer::add(const std::vector<Ref<Model>>& places) {
     for (const auto& place : places)
-        if (isDestinationShown(*place)) _views.add(place, _atlas);
+        if (place->isShown() && !place->standsAboveFog()) _views.add(place, _atlas);
 }
 
 template <class Model>
 void MapLocationLayerRenderer::remove(const std::vector<Ref<Model>>& places) {
     for (const auto& place : places)
-        if (!isDestinationShown(*place) && !staysForGood(*place)) _views.remove(*place);
+        if (!place->isShown() && !place->isLasting()) _views.remove(*place);
 }
 
 void MapLocationLayerRenderer::followModels() {
@@ -82,7 +61,8 @@ void MapLocationLayerRenderer::swapTheme(const XmlNode& element) {
 }
 
 void MapLocationLayerRenderer::render(const RenderData& data) {
-    for (const auto& view : _views) view->render(data, _padlock.get(), _pathDot.get());
+    if (_pathDot) _routes.render(data, *_pathDot);
+    for (const auto& view : _views) view->render(data, _padlock.get());
 }
 
 }  // namespace brinvale

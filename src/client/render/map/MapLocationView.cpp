@@ -35,13 +35,11 @@ void MapLocationView::swapTheme(std::string_view atlas) {
         log.warn("MapLocationView.updateTexture: Missing texture {0} from atlas {1}", {_model->texture(), atlas});
 }
 
-void MapLocationView::render(const RenderData& data, const Texture* padlock, const Texture* pathDot) const {
+void MapLocationView::render(const RenderData& data, const Texture* padlock) const {
     if (!_texture) return;
     const Point middle{_model->isoX(), _model->isoY()};
     drawIfSeen(data, *_texture, middle, _scale, _scale);
     if (padlock && _model->isLocked()) drawIfSeen(data, *padlock, middle, _scale, _scale);
-    if (pathDot && _model->drawPath())
-        for (const Vector2D& point : _model->points()) drawIfSeen(data, *pathDot, {point.x, point.y});
 }
 
 void MapLocationView::springTo(double target) {

@@ -34,8 +34,8 @@ public:
     double scale() const { return _scale; }
 
     void swapTheme(std::string_view atlas);
-    /// The padlock lies over a locked place, and a dot on each point of a route that is shown. Either may be missing.
-    void render(const RenderData& data, const Texture* padlock, const Texture* pathDot) const;
+    /// The padlock lies over a locked place.
+    void render(const RenderData& data, const Texture* padlock = nullptr) const;
 
 private:
     void playOver() { springTo(OVER_SCALE); }

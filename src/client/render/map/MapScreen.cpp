@@ -71,6 +71,8 @@ void MapScreen::onAttach() {
     using Layer = MapLayerRenderer;
     for (const std::string_view type : {Layer::WATER, Layer::GROUND, Layer::DESTINATION, Layer::FOG, Layer::SHIP})
         if (!findLayer(type)) log.warn("The map's theme has no layer of the type {0}", {type});
+    if (locationLayer() && fogLayer())
+        for (const MapLocationViews* views : fogLayer()->destinations()) locationLayer()->addRoutesTo(*views);
     themes.onMapTheme.add(on<&MapScreen::swapTheme>(this));
     context().vesselsModel().addEventListener(VesselsModelEvent::SHIP_FOCUSED, on<&MapScreen::onShipFocused>(this));
 }

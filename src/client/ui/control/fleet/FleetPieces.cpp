@@ -1,5 +1,6 @@
 #include "client/ui/control/fleet/FleetPieces.h"
 
+#include "base/Error.h"
 #include "base/Numbers.h"
 #include "client/command/fleet/VoyageCommands.h"
 #include "client/config/GameContext.h"
@@ -7,7 +8,6 @@
 #include "client/game/rules/BussinessEquation.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/social_contract/SocialContractorModel.h"
-#include "client/model/vessels/Destinations.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
@@ -54,12 +54,13 @@ void FleetView::bringIntoView(const Ref<ShipModel>& ship) const {
 }
 
 FleetLoad FleetLoad::deliveredBy(const ShipModel& ship, const MapLocationModel& place) {
-    if (wantsSailors(place)) return {ObjectType::SAILOR, {}, 1.0 * ship.sailorsUsed()};
+    if (place.errandKind() == Errand::CREW) return {ObjectType::SAILOR, {}, 1.0 * ship.sailorsUsed()};
     return {ObjectType::MATERIAL, place.materialId(), 1.0 * ship.capacityUsed()};
 }
 
 std::string destinationState(const MapLocationModel* place) {
-    switch (place ? place->objectType() : ObjectType()) {
+    if (!place) return "EMPTY";
+    switch (place->objectType()) {
         case ObjectType::UPGRADEABLE:
         case ObjectType::MARKETPLACE:
         case ObjectType::DEALER:
@@ -76,7 +77,7 @@ std::string destinationState(const MapLocationModel* place) {
         case ObjectType::OUTPOST:
             return "OUTPOST";
         default:
-            return "EMPTY";
+            throw Error("The fleet's cards have no state for a " + std::string(place->objectType().toString()));
     }
 }
 

@@ -6,6 +6,7 @@
 #include "client/config/GameContext.h"
 #include "client/config/SessionData.h"
 #include "client/dispatcher/SharedDispatcher.h"
+#include "client/game/rules/map/VoyageActions.h"
 #include "client/model/buildables/BuildablesModel.h"
 #include "client/model/contractors/ContractorsModel.h"
 #include "client/model/global_contractor/GlobalContractorsModel.h"
@@ -40,10 +41,6 @@ namespace brinvale {
 namespace {
 
 constexpr double WIDEST_NARROW_HUD = 1880;
-constexpr ObjectType PLACES_WITH_BADGES[] = {
-    ObjectType::SHIPWRECK,    ObjectType::SOCIAL_CONTRACTOR, ObjectType::CONTRACTOR,
-    ObjectType::OUTPOST,      ObjectType::UPGRADEABLE,       ObjectType::DEALER,
-    ObjectType::SHIPTREASURE, ObjectType::MARKETPLACE,       ObjectType::GLOBAL_CONTRACTOR};
 
 bool waitsInSight(const Ref<MapLocationModel>& place) { return place->confirmationPending() && !place->isHidden(); }
 
@@ -250,7 +247,7 @@ void MainHUDControl::refreshBadges() {
     _alertAchievements.show(count(_btnAchievements, NotificationType::INFO, ObjectType::ACHIEVEMENT));
 
     std::int64_t newPlaces = 0;
-    for (const ObjectType kind : PLACES_WITH_BADGES) newPlaces += count(_btnMap, NotificationType::ALERT, kind);
+    for (const auto& voyage : VoyageActions::all()) newPlaces += count(_btnMap, NotificationType::ALERT, voyage.kind);
     _alertMap.show(newPlaces);
     refreshMapInfo();
 }

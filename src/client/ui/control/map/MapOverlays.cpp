@@ -8,57 +8,21 @@
 #include "client/model/map/MapModel.h"
 #include "client/model/outposts/OutpostsModel.h"
 #include "client/model/social_contract/SocialContractsModel.h"
-#include "client/model/wreck_and_treasure/ShipwreckModel.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/map/PlaceViews.h"
 #include "client/ui/control/send/SendData.h"
 
 namespace brinvale {
 
 namespace {
 
-/// nullptr for a place that has none just now.
-const UIView* overlayOf(const MapLocationModel& place) {
-    const auto unlessDone = [&](const UIView& id) { return place.done() ? nullptr : &id; };
-    if (place.isHidden()) return nullptr;
-    switch (place.objectType()) {
-        case ObjectType::HOMETOWN:
-            return &UIView::HOMETOWN_MAP_INFO;
-        case ObjectType::DEALER:
-            return &UIView::DEALER_MAP_INFO;
-        case ObjectType::MARKETPLACE:
-            return &UIView::MARKETPLACE_MAP_INFO;
-        case ObjectType::SOCIAL_CONTRACTOR:
-            return &UIView::SOCIAL_CONTRACTOR_MAP_INFO;
-        case ObjectType::MAP_EDITOR_LOCATION:
-            return &UIView::MAP_EDITOR_LOCATION_MAP_INFO;
-        case ObjectType::SHIPWRECK:
-            return static_cast<const ShipwreckModel&>(place).isSpotValid() ? &UIView::SHIPWRECK_MAP_INFO : nullptr;
-        case ObjectType::UPGRADEABLE:
-            return place.isRefreshing() ? &UIView::UPGRADEABLE_MAP_INFO : unlessDone(UIView::UPGRADEABLE_MAP_INFO);
-        case ObjectType::CROSSROAD:
-            return unlessDone(UIView::CROSSROAD_MAP_INFO);
-        case ObjectType::OUTPOST:
-            return unlessDone(UIView::OUTPOST_MAP_INFO);
-        case ObjectType::SHIPTREASURE:
-            return unlessDone(UIView::SHIPTREASURE_MAP_INFO);
-        case ObjectType::CONTRACTOR:
-            return unlessDone(UIView::CONTRACTOR_MAP_INFO);
-        case ObjectType::GLOBAL_CONTRACTOR:
-            return unlessDone(UIView::GLOBAL_CONTRACTOR_MAP_INFO);
-        default:
-            return nullptr;
-    }
-}
-
 void showMapLocationModel(const Ref<MapLocationModel>& place) {
-    const UIView* id = overlayOf(*place);
-    if (id && !context().ui().viewHasTarget(*id, place.get()))
-        context().ui().showAt(*id, WindowLayer::ALWAYS_ON, place->bounds(), PlaceData{place}, place.get());
+    const UIView& id = PlaceViews::of(place->objectType()).overlay;
+    if (place->isShown() && !context().ui().viewHasTarget(id, place.get()))
+        context().ui().showAt(id, WindowLayer::ALWAYS_ON, place->bounds(), PlaceData{place}, place.get());
 }
 
 }  // namespace
-
-bool MapOverlays::isOnMap(const MapLocationModel& place) { return overlayOf(place) != nullptr; }
 
 void MapOverlays::start() {
     const GameContext& run = context();

@@ -12,9 +12,6 @@ struct MapModelEvent;
 /// themselves; all others are made anew, kind by kind, whenever their model has more or fewer to show.
 class MapOverlays : public BaseController {
 public:
-    /// Whether the map still shows it: it is neither hidden nor done with.
-    static bool isOnMap(const MapLocationModel& place);
-
     void start();
 
 private:

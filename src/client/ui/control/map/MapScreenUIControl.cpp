@@ -1,8 +1,5 @@
 #include "client/ui/control/map/MapScreenUIControl.h"
 
-#include <algorithm>
-
-#include "base/Log.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServiceOfRun.h"
 #include "client/dispatcher/SharedDispatcher.h"
@@ -21,6 +18,7 @@
 #include "client/ui/control/fleet/FleetOverview2.h"
 #include "client/ui/control/map/MapData.h"
 #include "client/ui/control/map/MapOverlays.h"
+#include "client/ui/control/map/PlaceViews.h"
 #include "client/ui/control/map/ShipFit.h"
 #include "client/ui/control/send/SendData.h"
 #include "engine/display/Stage.h"
@@ -31,27 +29,6 @@ namespace {
 
 constexpr int LAST_LEVEL_WITH_MAP_HINT = 15;
 constexpr double SECONDS_UNTIL_CITY_IS_BACK = 0.3;
-
-struct WindowOfPlace {
-    ObjectType kind;
-    const UIView& id;
-    int layer;
-};
-
-const WindowOfPlace WINDOWS_OF_PLACES[] = {
-    // These leave the map usable.
-    {ObjectType::UPGRADEABLE, UIView::UPGRADEABLE_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER},
-    {ObjectType::SOCIAL_CONTRACTOR, UIView::SOCIAL_CONTRACTOR_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER},
-    {ObjectType::OUTPOST, UIView::OUTPOST_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER},
-    {ObjectType::SHIPWRECK, UIView::SHIPWRECK_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER},
-    {ObjectType::SHIPTREASURE, UIView::SHIPTREASURE_SEND_SHIP, WindowLayer::LAST_WORLD_LAYER},
-    // These cover it.
-    {ObjectType::CROSSROAD, UIView::CROSSROAD, WindowLayer::WINDOW},
-    {ObjectType::CONTRACTOR, UIView::CONTRACTOR_SEND_SHIP, WindowLayer::WINDOW},
-    {ObjectType::GLOBAL_CONTRACTOR, UIView::GLOBAL_CONTRACTOR_SEND_SHIP, WindowLayer::WINDOW},
-    {ObjectType::MARKETPLACE, UIView::MARKETPLACE_SEND_SHIP, WindowLayer::WINDOW},
-    {ObjectType::DEALER, UIView::DEALER_SEND_SHIP, WindowLayer::WINDOW},
-};
 
 SendShipHintData hintForChoice() { return {shipChosenToSend() ? "MUI002" : "MUI004"}; }
 
@@ -156,15 +133,12 @@ void MapScreenUIControl::handleLocation(MapLocationModel& place) {
         return openFor(place, UIView::DESTINATION_UNABLE_TO_VISIT, WindowLayer::LAST_WORLD_LAYER);
     if (place.isRefreshing()) return openFor(place, UIView::DESTINATION_REFRESHING, WindowLayer::LAST_WORLD_LAYER);
 
-    const ObjectType kind = place.objectType();
-    const auto window = std::ranges::find(WINDOWS_OF_PLACES, kind, &WindowOfPlace::kind);
-    if (window != std::end(WINDOWS_OF_PLACES)) {
+    const PlaceViews& views = PlaceViews::of(place.objectType());
+    if (views.window) {
         place.over();
-        openFor(place, window->id, window->layer);
-    } else if (kind == ObjectType::MAP_EDITOR_LOCATION) {
-        if (context().gameSettings().locationRemove) context().mapModel().removeLocation(place.uniqueId(), kind);
-    } else if (kind != ObjectType::HOMETOWN) {
-        log.warn("Interaction with unknown destination: {0}", {kind.toString()});
+        openFor(place, *views.window, views.layer);
+    } else if (place.objectType() == ObjectType::MAP_EDITOR_LOCATION && context().gameSettings().locationRemove) {
+        context().mapModel().removeLocation(place.uniqueId(), place.objectType());
     }
 }
 
@@ -187,7 +161,7 @@ void MapScreenUIControl::onPlacesHidden() {
 
 void MapScreenUIControl::openFastLocationModel() {
     const auto place = _fastSendLocationModel.lock();
-    handleClick(place && MapOverlays::isOnMap(*place) ? place.get() : nullptr);
+    handleClick(place && place->isShown() ? place.get() : nullptr);
     clearFastLocationModel();
 }
 

@@ -18,8 +18,7 @@
 namespace brinvale {
 
 bool isChest(const ShipCargoModel& cargo) {
-    const ObjectType place = cargo.mapLocation() ? cargo.mapLocation()->objectType() : ObjectType();
-    return place == ObjectType::SHIPTREASURE || place == ObjectType::SHIPWRECK;
+    return cargo.mapLocation() && cargo.mapLocation()->errandKind() == Errand::SALVAGE;
 }
 
 void collectCargo(ShipCargoModel& cargo, int chestLayer) {
