@@ -138,17 +138,19 @@ TEST_F(Fleet, TheFestivalsCaptainIsOnOfferAgainAfterTheLastCharge) {
 TEST_F(Fleet, ACaptainIsChargedForWhatTheShipCouldNotCarryWithALevelThatHasNotTakenEffect) {
     begin("veteran");
     passSeconds(31);
-    claimCargo("3");  // its second level is bought, and here it is in effect from now on
-    ASSERT_EQ(ship("3").capacity(), 80);
+    claimCargo("3");
+    ASSERT_EQ(ship("3").capacity(), 105);
     AssignCaptainCommand{*fleet().getCaptain("2"), ship("3"), false};
     auto& site = *context().mapModel().getLocation<UpgradeableModel>("4", ObjectType::UPGRADEABLE);
-    UpgradeableSendShipCommand{ship("3"), site, 190, site.sailors()};
-    EXPECT_EQ(std::pair(ship("3").cargo()->cargo(), ship("3").cargo()->cargoBonus()), std::pair(160, 30));
+    UpgradeableSendShipCommand{ship("3"), site, 240, site.sailors()};
+    EXPECT_EQ(std::pair(ship("3").cargo()->cargo(), ship("3").cargo()->cargoBonus()), std::pair(210, 30));
+    const PriceDefinition& price = *ship("3").getPrice(3, ShipLevelDefinition::BOTH);
+    UpgradeShipCommand{"3", 3, price.xp, {}, price.gemPrice, ShipLevelDefinition::BOTH};
     SpeedupShipCommand{ship("3"), 1};
     passSeconds(11);
     claimCargo("3");
     expectTheSameAfterALogin();
-    EXPECT_EQ(std::pair(fleet().getCaptain("2")->charges(), ship("3").capacity()), std::pair(4, 105));
+    EXPECT_EQ(std::pair(fleet().getCaptain("2")->charges(), ship("3").capacity()), std::pair(4, 135));
 }
 
 TEST_F(Fleet, AVideoMultipliesAWrecksChestAndAThriftyCaptainSavesSailors) {

@@ -86,7 +86,7 @@ TEST_F(Ships, ALoginFindsEveryShipWhereItWouldBe) {
         {3, "0 FROM_DOCKS, 7 AT_SEA, 28 half, 57 TO_DOCKS, 67 AT_DOCKS"},
         {10, "0 AT_SEA, 21 half, 50 TO_DOCKS, 60 AT_DOCKS"},
         {40, "0 AT_SEA, 20 TO_DOCKS, 30 AT_DOCKS"},
-        {55, "0 TO_DOCKS, 15 AT_DOCKS"},
+        {55, "0 AT_SEA, 5 TO_DOCKS, 15 AT_DOCKS"},
         {65, "0 TO_DOCKS, 5 AT_DOCKS"},
         {70, "0 AT_DOCKS"},
     };
@@ -193,6 +193,8 @@ TEST_F(Ships, ALevelTakesEffectWhenTheShipHasNothingToDo) {
     for (const char* id : {"1", "2"}) fleet().upgradeShipToLevel(id, 2, ShipLevelDefinition::BOTH);
     EXPECT_EQ(ship("1")->capacity(), 25);
     EXPECT_EQ(std::pair(ship("2")->capacity(), ship("2")->upgradeLevel()), std::pair(20, 2));
+    fleet().claimShipCargo("2");
+    EXPECT_EQ(ship("2")->capacity(), 25);
 }
 
 TEST_F(Ships, TheFocusIsToldWhenItMoves) {

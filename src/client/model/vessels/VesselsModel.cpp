@@ -88,6 +88,7 @@ void VesselsModel::initShips(const XmlNode& reply) {
 /// Puts the ship where it would be had the game been running.
 void VesselsModel::resume(ShipModel& ship, std::int64_t now) {
     if (!ship.mapLocation()) {
+        applyBoughtLevels(ship);
         if (ship.activatedTimestamp() > 0)
             ShipDock::tryToAssignArrivalDock(ship, _shipDocks, static_cast<double>(now - ship.activatedTimestamp()));
         return;
@@ -95,7 +96,7 @@ void VesselsModel::resume(ShipModel& ship, std::int64_t now) {
     const auto passed = static_cast<double>(now - ship.sentTimestamp());
     const double travelTime = ship.travelTime(), departureTime = ship.definition().departureTime();
     ship.handleHalfway(passed);
-    if (passed >= travelTime - ship.definition().arrivalTime())
+    if (passed >= travelTime)
         ShipDock::tryToAssignArrivalDock(ship, _shipDocks, passed - travelTime);
     else if (passed >= departureTime || !ShipDock::tryToAssignDepartureDock(ship, _shipDocks, passed))
         ship.setSailOnSea(passed - departureTime);
@@ -225,17 +226,18 @@ void VesselsModel::deactivateShip(std::string_view objectId, bool immediatelly) 
     ship->setSailToDepot(immediatelly);
 }
 
-void VesselsModel::upgradeShipToLevel(std::string_view objectId, std::int32_t level, ShipLevelDefinition::Type type,
-                                      bool updateOnlyLevel) {
+void VesselsModel::upgradeShipToLevel(std::string_view objectId, std::int32_t level, ShipLevelDefinition::Type type) {
     const auto ship = getShip(objectId);
     if (!ship) return;
-    const ShipModel::State state = ship->state();
-    const bool isBusy =
-        state == ShipModel::AT_SEA || state == ShipModel::FROM_DOCKS || state == ShipModel::TO_DOCKS || ship->cargo();
-    if (!updateOnlyLevel) ship->setUpgradeLevel(level, type, true);
-    if (isBusy) return;
-    ship->setLevel(level, type, true);
-    tell(VesselsModelEvent::SHIP_LEVEL_CHANGED, *ship);
+    ship->setUpgradeLevel(level, type, true);
+    applyBoughtLevels(*ship);
+}
+
+void VesselsModel::applyBoughtLevels(ShipModel& ship) {
+    if (ship.cargo() || ship.level() >= ship.upgradeLevel()) return;
+    ship.setLevel(ship.capacityUpgradeLevel(), ShipLevelDefinition::CAPACITY);
+    ship.setLevel(ship.sailorsUpgradeLevel(), ShipLevelDefinition::SAILORS, true);
+    tell(VesselsModelEvent::SHIP_LEVEL_CHANGED, ship);
 }
 
 void VesselsModel::setFocusOnShip(std::string_view objectId) {
@@ -284,6 +286,7 @@ void VesselsModel::cancelShip(std::string_view objectId) {
     const Ref<MapLocationModel> destination = refOf(ship->mapLocation());
     updateCargoOnTheWayStruct(*ship->cargo(), -1);
     ship->cancel();
+    applyBoughtLevels(*ship);
     tell(VesselsModelEvent::SHIP_CANCELED, *ship, destination);
     ShipDock::tryToAssignArrivalDock(*ship, _shipDocks);
 }
@@ -401,6 +404,7 @@ Ref<ShipCargoModel> VesselsModel::claimShipCargo(std::string_view shipObjectId, 
     updateCargoOnTheWayStruct(*cargo, -1);
     cargo->claim(instant);
     ship->claimCargo();
+    applyBoughtLevels(*ship);
     tell(VesselsModelEvent::SHIP_CARGO_CLAIMED, cargo);
     return cargo;
 }

@@ -93,10 +93,8 @@ public:
     /// Does nothing when its slots aren't free.
     void activateShip(std::string_view objectId);
     void deactivateShip(std::string_view objectId, bool immediatelly = false);
-    /// The level takes effect at once unless the ship is under way or has cargo. Later, `updateOnlyLevel` lets one that
-    /// was bought take effect.
-    void upgradeShipToLevel(std::string_view objectId, std::int32_t level, ShipLevelDefinition::Type type,
-                            bool updateOnlyLevel = false);
+    /// The level takes effect at once, or when the ship's voyage has ended and its cargo is claimed.
+    void upgradeShipToLevel(std::string_view objectId, std::int32_t level, ShipLevelDefinition::Type type);
     /// Without an id no ship has the focus.
     void setFocusOnShip(std::string_view objectId = {});
 
@@ -185,6 +183,7 @@ protected:
 private:
     void resume(ShipModel& ship, std::int64_t now);
     void loadCargo(ShipModel& ship);
+    void applyBoughtLevels(ShipModel& ship);
     void updateCargoOnTheWayStruct(const ShipCargoModel& cargo, int sign);
     bool hasSlotsFor(const ShipModel& ship) const;
     void sortChronologicaly();

@@ -42,6 +42,7 @@ void SendShipInfo::start() {
     mapButton(_btnSwitch, on<&SendShipInfo::openTavern>(this));
     for (const auto type : {VesselsModelEvent::CAPTAIN_ASSIGNED, VesselsModelEvent::CAPTAIN_UNASSIGN})
         mapListener(context().vesselsModel(), type, on<&SendShipInfo::updateCaptain>(this));
+    mapListener(context().vesselsModel(), VesselsModelEvent::SHIP_LEVEL_CHANGED, on<&SendShipInfo::updateLevel>(this));
 }
 
 void SendShipInfo::stop() {
@@ -52,11 +53,15 @@ void SendShipInfo::stop() {
 void SendShipInfo::setData(const SendShipInfoData& data) {
     const ShipModel& ship = *data.ship;
     _lblShipName->setText(localized(ship.nameLoc()));
-    _lblPeople->setText(toText(ship.sailors()));
-    _lblSize->setText(toText(ship.capacity()));
     _lblSlotUsage->setText(toText(ship.slotUsage()));
+    updateLevel();
     _shipPicture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship.textureShop());
     updateCaptain();
+}
+
+void SendShipInfo::updateLevel() {
+    _lblPeople->setText(toText(data().ship->sailors()));
+    _lblSize->setText(toText(data().ship->capacity()));
 }
 
 void SendShipInfo::updateCaptain() {

@@ -18,6 +18,7 @@ public:
 
 private:
     void setData(const SendShipInfoData& data) override;
+    void updateLevel();
     void updateCaptain();
     void showCaptain(const CaptainModel& captain);
     void openTavern();

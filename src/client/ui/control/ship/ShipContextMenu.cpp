@@ -3,6 +3,7 @@
 #include "base/Numbers.h"
 #include "client/command/fleet/FleetCommands.h"
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/model/GameValue.h"
 #include "client/model/buildables/BuildablesModel.h"
@@ -60,12 +61,7 @@ void ShipContextMenu::start() {
 }
 
 void ShipContextMenu::stop() {
-    // When the run ends, the next login does this.
-    if (_ship && GameContext::exists() && context().find<VesselsModel>()) {
-        context().synchronizedTime().removeTrigger(on<&ShipContextMenu::fillNextStar>(this));
-        while (applyNextLevel()) {
-        }
-    }
+    if (auto* clock = serviceOfRun<SynchronizedTime>()) clock->removeTrigger(on<&ShipContextMenu::fillNextStar>(this));
     ViewController::stop();
 }
 
@@ -78,11 +74,13 @@ void ShipContextMenu::setData(const ShipWindowData& data) {
     if (context().buildablesModel().tavernBuilt() || hasFreeCaptain || _ship->captain()) showCaptain();
     btnUpgrade->setVisible(_ship->level() < _ship->totalLevels());
     _lblName->setText(localized(_ship->nameLoc()));
+    _sailorsLevel = _ship->sailorsLevel();
+    _capacityLevel = _ship->capacityLevel();
     showValues();
 
     _stars = fillWithMultiTexture(*_grpStars, 1, -3, _ship->totalLevels());
     _stars->fill(_ship->level(), 0);
-    awaitNextStar();
+    mapListener(*_ship, ShipModelEvent::LEVEL_CHANGED, on<&ShipContextMenu::awaitNextStar>(this));
 
     refreshDepotButton();
     refreshHint();
@@ -103,8 +101,8 @@ void ShipContextMenu::showCaptain() {
 }
 
 void ShipContextMenu::showValues() {
-    _lblTax->setText(toText(_ship->sailors()));
-    _lblCapacity->setText(toText(_ship->capacity()));
+    _lblTax->setText(toText(_ship->getSailors(_sailorsLevel)));
+    _lblCapacity->setText(toText(_ship->getCapacity(_capacityLevel)));
     _lblSlotUsage->setText(toText(_ship->slotUsage()));
 }
 
@@ -125,30 +123,17 @@ bool ShipContextMenu::isWeakest() const {
 }
 
 void ShipContextMenu::awaitNextStar() {
-    if (_ship->level() < _ship->upgradeLevel())
+    if (_ship->definition().levelOf(_capacityLevel, _sailorsLevel) < _ship->level())
         context().synchronizedTime().addTrigger(on<&ShipContextMenu::fillNextStar>(this), UPGRADE_STAR_ANIMATION_TIME);
 }
 
 void ShipContextMenu::fillNextStar() {
-    if (!applyNextLevel()) return;
+    const bool isOfCrew = _sailorsLevel < _ship->sailorsLevel();
+    if (isOfCrew) ++_sailorsLevel;
+    if (!isOfCrew || !_ship->definition().separatedUpgrade()) ++_capacityLevel;
     _stars->fill(1, 0).flashLastStar();
     showValues();
     awaitNextStar();
-}
-
-bool ShipContextMenu::applyNextLevel() {
-    const std::int32_t before = _ship->level();
-    if (before >= _ship->upgradeLevel()) return false;
-    const auto apply = [this](std::int32_t level, ShipLevelDefinition::Type type) {
-        context().vesselsModel().upgradeShipToLevel(_ship->objectId(), level, type, true);
-    };
-    if (!_ship->definition().separatedUpgrade())
-        apply(before + 1, ShipLevelDefinition::BOTH);
-    else if (_ship->sailorsLevel() < _ship->sailorsUpgradeLevel())
-        apply(_ship->sailorsLevel() + 1, ShipLevelDefinition::SAILORS);
-    else
-        apply(_ship->capacityLevel() + 1, ShipLevelDefinition::CAPACITY);
-    return _ship->level() > before;  // a ship that has left or is loaded keeps its level
 }
 
 void ShipContextMenu::toDepot() {

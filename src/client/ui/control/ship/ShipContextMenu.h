@@ -10,8 +10,8 @@ namespace brinvale {
 
 class Thumbnail;
 
-/// Hangs over a ship at its berth: sail, upgrade, captain, depot. Levels that were bought while the ship was away take
-/// effect here, star by star.
+/// Hangs over a ship at its berth: sail, upgrade, captain, depot. A level that takes effect meanwhile is seen to rise,
+/// star by star.
 class ShipContextMenu : public ViewController<ShipWindowData> {
 public:
     static constexpr double UPGRADE_STAR_ANIMATION_TIME = 0.8;  // seconds
@@ -33,8 +33,6 @@ private:
 
     void awaitNextStar();
     void fillNextStar();
-    /// Lets one bought level take effect; false when there is none.
-    bool applyNextLevel();
 
     void toDepot();
     void sail();
@@ -48,6 +46,7 @@ private:
     Component<IBaseControl> _grpBackground, _tooltipPermaSail;
 
     Ref<ShipModel> _ship;
+    std::int32_t _sailorsLevel = 0, _capacityLevel = 0;  // as shown
     bool _isMarked = false;
     std::optional<StarsFil> _stars;
     Ref<Thumbnail> _portrait;
