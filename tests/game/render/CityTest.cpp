@@ -1,3 +1,5 @@
+#include <numbers>
+
 #include "client/command/fleet/SendShipCommands.h"
 #include "client/dispatcher/SharedDispatcher.h"
 #include "client/model/barrel/BarrelsModel.h"
@@ -100,7 +102,7 @@ TEST_F(City, ATapOnTheMiddleOfAnythingNamesItAtEveryZoom) {
     EXPECT_EQ(vessels().interactableAtIsoPos({0, 0}), nullptr);
 }
 
-TEST_F(City, AShipCastsOffUnderSailLeavesAWakeAndMoorsAgainWithItsCrate) {
+TEST_F(City, AShipBacksOutSetsItsSailsAndMoorsAgainWithItsCrate) {
     ShipModel& ship = *fleet().getShip("1");
     const auto& view = dynamic_cast<const ShipView&>(*vessels().viewOf(ship));
     const auto isUnderSail = [&] {
@@ -114,13 +116,20 @@ TEST_F(City, AShipCastsOffUnderSailLeavesAWakeAndMoorsAgainWithItsCrate) {
     EXPECT_FALSE(isUnderSail());
     EXPECT_EQ(wake().running, 0);
 
+    // The bow is at the model's -y.
+    const auto angleFromBowToWay = [&] {
+        const glm::vec4 bow = view.sceneMatrix() * glm::vec4(0, -1, 0, 0);
+        const double turn = std::atan2(ship.distanceY(), ship.distanceX()) - std::atan2(-bow.y / 2, bow.x);
+        return std::abs(std::remainder(turn, 2 * std::numbers::pi));
+    };
     send(ship);
+    advance(2500);
+    EXPECT_FALSE(isUnderSail());
+    EXPECT_NEAR(angleFromBowToWay(), std::numbers::pi, 0.02);
     advance(4500);
     EXPECT_TRUE(isUnderSail());
     EXPECT_GT(wake().particles, 2);
-    // The bow, which points to the model's -y, goes first.
-    const glm::vec4 bow = view.sceneMatrix() * glm::vec4(0, -1, 0, 0);
-    EXPECT_NEAR(std::atan2(-bow.y / 2, bow.x), std::atan2(ship.distanceY(), ship.distanceX()), 1e-4);
+    EXPECT_NEAR(angleFromBowToWay(), 0, 1e-4);
     picture("leaving");
 
     const Point lastSeen = *city().drawnCenter(ship);
