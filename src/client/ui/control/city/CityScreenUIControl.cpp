@@ -188,10 +188,10 @@ void CityScreenUIControl::tapOfferShip(ShipModel& ship) {
 }
 
 void CityScreenUIControl::tapShipCargo(ShipCargoModel& cargo) {
+    // Levels that were bought while it was away take effect once it is empty, and its menu shows them rise.
+    if (ShipModel* ship = cargo.ship(); ship && ship->level() < ship->upgradeLevel()) openShipMenu(*ship);
     collectCargo(cargo);
     showResourceAndXpChange(cargo, cargo.gain(), {0.5, 1}, {0.5, -2});
-    // Levels that were bought while it was away take effect in its menu.
-    if (ShipModel* ship = cargo.ship(); ship && ship->level() < ship->upgradeLevel()) openShipMenu(*ship);
 }
 
 void CityScreenUIControl::openShipMenu(ShipModel& ship) {
