@@ -177,9 +177,7 @@ TEST_F(Chart, AShipSailsItsRouteOutAndHomeAlsoAcrossANewLogin) {
     ASSERT_TRUE(viewOf("1"));
     EXPECT_EQ(viewOf("1")->state(), ShipMapView::TO_CITY);
     EXPECT_LT(std::hypot(viewOf("1")->isoX() - before.x, viewOf("1")->isoY() - before.y), 20);
-    EXPECT_GT(pixelsChangedBy(middleOf(*viewOf("1")), [] { map().hideShips(true); }), 500);
-
-    advance(quarter + 1000);
+    EXPECT_GT(pixelsChangedBy(middleOf(*viewOf("1")), [&] { advance(quarter + 1000); }), 500);
     EXPECT_FALSE(viewOf("1"));
 }
 
@@ -204,7 +202,6 @@ TEST_F(Chart, TheCameraFindsTheFocusedShipWhichGrowsAndAloneKeepsItsRoute) {
     EXPECT_NEAR(map().cameraX(), ship.x, 1e-6);
     advance(1000);
     EXPECT_EQ(viewOf("1")->scale(), 3);
-    EXPECT_EQ(pixelsChangedBy(ship, [] { map().hideShips(true); }), 0);
 
     // One that is in sight needs no camera; one that loses the focus while it grows is small at once, and stays so.
     fleet().setFocusOnShip(), look({ship.x + 300, ship.y}, 1), fleet().setFocusOnShip("1"), advance(100);
@@ -257,7 +254,7 @@ TEST_F(Chart, TheEventsThemeGoesAndComesBack) {
         city().updateThemes();
         advance(500);
     };
-    map().hideShips(true);
+    for (const auto& ship : fleet().getShips()) fleet().cancelShip(ship->objectId());  // none shall pass meanwhile
     for (const Point& iso : {middleOf(hometown()), middleOf(*outposts().getOutpost("3"))}) {
         EXPECT_GT(pixelsChangedBy(iso, [&] { setEvent(false); }), 1000);
         EXPECT_EQ(pixelsChangedBy(iso, [&] { setEvent(true), setEvent(false); }), 0);

@@ -154,10 +154,6 @@ double MapScreen::bringIntoSight(const ShipModel& ship) {
 
 // What the windows ask, and answer
 
-void MapScreen::hideShips(bool value) {
-    if (auto* ships = shipLayer()) ships->setHideShips(value);
-}
-
 void MapScreen::tweenFogAlpha(const OutpostModel& outpostModel, double, double endAlpha, double time) {
     if (auto* fog = fogLayer()) fog->tweenFogAlpha(outpostModel, endAlpha, time);
 }

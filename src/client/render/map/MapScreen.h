@@ -29,8 +29,6 @@ public:
     IInteractable* getInteractable(double mouseX, double mouseY) const override;
     std::optional<Point> drawnCenter(const IInteractable& thing) const override;
 
-    /// While it is set, only the ship that has the focus is drawn.
-    void hideShips(bool value);
     /// Fades the clouds that an outpost will lift, from the opacity that they have, whatever `startAlpha` says.
     /// Seconds.
     void tweenFogAlpha(const OutpostModel& outpostModel, double startAlpha, double endAlpha, double time);

@@ -55,8 +55,7 @@ void MapShipsLayerRenderer::updateFocus(double delay) {
 void MapShipsLayerRenderer::render(const RenderData& data) {
     const glm::mat4 camera = space::cameraMatrix();
     for (const auto& view : _views)
-        if (view->state() != ShipMapView::IDLE && (!_hideShips || view->model().isFocusedIn()))
-            view->render(data.context, camera, data.deltaTime, data.view);
+        if (view->state() != ShipMapView::IDLE) view->render(data.context, camera, data.deltaTime, data.view);
 }
 
 ShipMapView* MapShipsLayerRenderer::viewOf(std::string_view objectId) const {

@@ -21,8 +21,6 @@ public:
 
     /// The ship that has got the focus lies over the others, and grows after so many seconds.
     void updateFocus(double delay);
-    /// While it is set, only that one is drawn.
-    void setHideShips(bool hides) { _hideShips = hides; }
 
     // None for a ship that isn't on the map.
     ShipMapView* viewOf(std::string_view objectId) const;
@@ -40,7 +38,6 @@ private:
     void launch(ShipModel& ship);
 
     std::vector<Ref<ShipMapView>> _views;
-    bool _hideShips = false;
 };
 
 }  // namespace brinvale

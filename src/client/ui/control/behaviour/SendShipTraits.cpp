@@ -10,6 +10,7 @@
 #include "client/service/screens/IWorldScreen.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/common/CommonData.h"
+#include "client/ui/control/map/MapScreenUIControl.h"
 #include "ui/UIFactory.h"
 
 namespace brinvale {
@@ -35,6 +36,7 @@ void TraitChooseShipFirst::start() {
 }
 
 void TraitChooseShipFirst::hint() {
+    if (context().ui().isAnyShown(UIView::SELECT_DESTINATION_HINT)) return;  // it says the same
     context().ui().showAt(UIView::TEXT_HINT, WindowLayer::LAST_WORLD_LAYER, *viewBounds(), TextHintData{{"MUI004"}});
 }
 
@@ -53,7 +55,16 @@ void OpensBuySailors::offer() {
     context().ui().show(UIView::BUY_SAILORS, WindowLayer::WINDOW2, BuySailorsData{_missingSailors, true});
 }
 
+void PositionToMapLocation::start() {
+    BaseViewController::start();
+    if (auto* map = MapScreenUIControl::current())
+        mapSignal(map->onFleetBar, on(this, "keepClear", [this] {
+                      if (const auto location = _location.lock()) place(*location);
+                  }));
+}
+
 void PositionToMapLocation::place(const MapLocationModel& location) {
+    _location = weakOf(&location);
     const IWorldScreen* map = context().ui().currentScreen();
     if (!map) return;
     const UIFramework& framework = context().uiFactory().framework();
@@ -69,7 +80,9 @@ void PositionToMapLocation::place(const MapLocationModel& location) {
     const Point corner = cornerBeside(area, {root.width(), root.height()}, stage, scale, topMargin);
     // The place may have left the screen since it was tapped.
     root.setX(std::max(std::min(corner.x, stage.x / scale - STAGE_MARGIN - root.width()), STAGE_MARGIN));
-    root.setY(std::max(std::min(corner.y, stage.y / scale - HUD_ROOM_BELOW - root.height()), HUD_ROOM_ABOVE));
+    const auto* control = MapScreenUIControl::current();
+    const double below = std::max(HUD_ROOM_BELOW, control ? control->fleetBarHeight() : 0);
+    root.setY(std::max(std::min(corner.y, stage.y / scale - below - root.height()), HUD_ROOM_ABOVE));
 }
 
 Point PositionToMapLocation::cornerBeside(const Rect& area, Point size, Point stage, double deviceScale,

@@ -49,10 +49,14 @@ private:
 /// `autoPosition false`.
 class PositionToMapLocation : public BaseViewController {
 public:
+    void start() override;
     void place(const MapLocationModel& location);
 
     /// The top left corner for a window of that size beside the area; all in UI units but the stage and the margins.
     static Point cornerBeside(const Rect& area, Point size, Point stage, double deviceScale, double topMargin);
+
+private:
+    Weak<const MapLocationModel> _location;
 };
 
 }  // namespace brinvale

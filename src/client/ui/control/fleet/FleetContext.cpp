@@ -17,6 +17,7 @@
 #include "client/ui/UIService.h"
 #include "client/ui/control/fleet/FleetOrder.h"
 #include "client/ui/control/fleet/FleetPieces.h"
+#include "client/ui/control/pieces/KeepPlaces.h"
 #include "client/ui/control/pieces/ShipActions.h"
 
 namespace brinvale {
@@ -47,7 +48,7 @@ void FleetContext::init() {
     chooseOffer();
 }
 
-Value::List FleetContext::newItems() {
+Value::List FleetContext::newItems(const Value::List& seen) {
     const VesselsModel& vessels = context().vesselsModel();
     _activeShips = vessels.getShips(true);
     sortShips(_activeShips, FleetOrder::BAR, context().synchronizedTime().timestamp());
@@ -58,6 +59,7 @@ Value::List FleetContext::newItems() {
     Value::List items;
     if (_offer) items.emplace_back(_offer);
     items.insert(items.end(), _activeShips.begin(), _activeShips.end());
+    keepPlaces(items, seen);
     if (_usedSlots <= _availableSlots) items.emplace_back(EMPTY);
     return items;
 }

@@ -20,8 +20,9 @@ public:
     void init() override;
 
     /// The items of the cards as the fleet is now: the offer, the ships in service, and EMPTY unless the ships take
-    /// more slots than there are. The figures below are those of the last call.
-    Value::List newItems();
+    /// more slots than there are. Those that are seen already keep their places. The figures below are those of the
+    /// last call.
+    Value::List newItems(const Value::List& seen);
     const std::vector<Ref<ShipModel>>& activeShips() const { return _activeShips; }
     /// "4/6": those that are used, of those that the player has.
     std::string slotsText() const;

@@ -4,7 +4,6 @@
 #include "client/game/utils/Utils.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
-#include "client/render/map/MapScreen.h"
 #include "client/service/sounds/FxKey.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
@@ -12,6 +11,7 @@
 #include "client/ui/control/fleet/FleetRenderer2.h"
 #include "client/ui/control/hud/MainHUDControl.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
+#include "client/ui/control/pieces/CardRow.h"
 #include "client/ui/control/pieces/NotchWatcher.h"
 #include "ui/UIFactory.h"
 #include "ui/lists/ListControl.h"
@@ -65,25 +65,27 @@ void FleetOverview2::show() {
 
 void FleetOverview2::hide() {
     _grpRoot->setVisible(false);
+    _items.clear();
     context().vesselsModel().setFocusOnShip();
     _fleet->setSelected(nullptr);
     takeRoom(false);
 }
 
-void FleetOverview2::takeRoom(bool takes) {
-    if (auto* map = MapScreen::getInstance()) map->hideShips(takes);
+void FleetOverview2::takeRoom(bool takes) const {
+    if (auto* map = MapScreenUIControl::current()) map->setFleetBarHeight(takes ? _grpRoot->height() : 0);
     if (auto* hud = GameContext::exists() ? dynamic_cast<MainHUDControl*>(context().hud()) : nullptr)
         hud->makeRoomForFleetBar(takes);
 }
 
-void FleetOverview2::updateList() { showItems(_fleet->newItems()); }
+void FleetOverview2::updateList() { showItems(_fleet->newItems(_items)); }
 
 void FleetOverview2::sortList() {
-    if (auto items = _fleet->newItems(); items != _items) showItems(std::move(items));
+    if (auto items = _fleet->newItems(_items); items != _items) showItems(std::move(items));
 }
 
 void FleetOverview2::showItems(Value::List items) {
     _items = std::move(items);
+    fitCards(*_lstShips, static_cast<int>(_items.size()));
     _lstShips->setDataProvider(make<ListProvider>(_items));
     updateWidth();
     _slots->setText(_fleet->slotsText());

@@ -8,8 +8,8 @@ class FleetContext;
 class NotchWatcher;
 struct VesselsModelEvent;
 
-/// The fleet bar: a card for each ship in service, along the lower edge of the map. While it is seen, the map draws
-/// only the ship that has the focus. Its close button merely hides it, until the player leaves the map.
+/// The fleet bar: a card for each ship in service, along the lower edge of the map. Its close button merely hides it,
+/// until the player leaves the map.
 class FleetOverview2 : public FleetView {
 public:
     void init() override;
@@ -20,7 +20,7 @@ public:
 private:
     void startOnMap() override;
     void hide();
-    static void takeRoom(bool takes);
+    void takeRoom(bool takes) const;
 
     void updateList();
     void sortList();

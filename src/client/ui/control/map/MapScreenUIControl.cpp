@@ -117,7 +117,7 @@ void MapScreenUIControl::handleClick(IInteractable* tapped) {
     if (const auto last = _lastLocationModel.lock(); !last || last.get() != tapped) {
         closeTapWindow();
         if (last) last->out();
-    } else if (_lastSendShipUI && context().ui().isAnyShown(*_lastSendShipUI)) {
+    } else if (isPlaceOpen()) {
         return;
     }
 
@@ -140,6 +140,10 @@ void MapScreenUIControl::handleLocation(MapLocationModel& place) {
     } else if (place.objectType() == ObjectType::MAP_EDITOR_LOCATION && context().gameSettings().locationRemove) {
         context().mapModel().removeLocation(place.uniqueId(), place.objectType());
     }
+}
+
+bool MapScreenUIControl::isPlaceOpen() const {
+    return _lastSendShipUI && context().ui().isAnyShown(*_lastSendShipUI);
 }
 
 void MapScreenUIControl::openFor(MapLocationModel& place, const UIView& id, int layer) {
@@ -190,6 +194,10 @@ void MapScreenUIControl::sailShip(const BaseChangeData& cost) {
     if (!std::holds_alternative<std::monostate>(cost))
         context().synchronizedTime().addTrigger(on(this, "cost", showCost), SECONDS_UNTIL_CITY_IS_BACK);
     context().sharedDispatcher().goToCity.dispatch();
+}
+
+void MapScreenUIControl::setFleetBarHeight(double height) {
+    if (std::exchange(_fleetBarHeight, height) != height) onFleetBar.dispatch();
 }
 
 void MapScreenUIControl::showFleetOverview() {

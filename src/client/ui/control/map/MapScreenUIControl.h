@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Signal.h"
 #include "client/render/map/IMapControl.h"
 #include "client/ui/control/BaseScreenControl.h"
 
@@ -26,9 +27,16 @@ public:
 
     /// Does what the player's tap on it does; nullptr is a tap on the open sea.
     void handleClick(IInteractable* tapped);
+    /// Whether the window of the place that was tapped last is open.
+    bool isPlaceOpen() const;
     /// Whether the chosen ship is too small for the place, or has too small a crew.
     bool locationUnreachable(const MapLocationModel& where) const;
     void sailShip(const BaseChangeData& cost) override;
+
+    /// What the fleet bar covers at the lower edge, in UI units; 0 while it is down.
+    double fleetBarHeight() const { return _fleetBarHeight; }
+    void setFleetBarHeight(double height);
+    BrinvaleSignal<> onFleetBar;
 
     /// Opens the player's kind of fleet view, or brings the fleet bar up.
     void showFleetOverview();
@@ -50,6 +58,7 @@ private:
     void updateSendShipInfo();
 
     MapScreen& _map;
+    double _fleetBarHeight = 0;
     Ref<MapOverlays> _overlays;
     Weak<IInteractable> _mouseDown;
     const UIView* _lastSendShipUI = nullptr;    // the kind of window that the last tap opened

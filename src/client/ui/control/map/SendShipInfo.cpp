@@ -12,6 +12,7 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/CaptainFacts.h"
 #include "client/ui/control/pieces/ShipActions.h"
@@ -93,6 +94,13 @@ void SendShipHint::start() {
     auto* root = dynamic_cast<UIControl*>(view()->root().get());
     root->setAlpha(0);
     _fade = tweens().to(tweened<&UIControl::alpha, &UIControl::setAlpha>(root), 1, FADE_SECONDS, easing::quadIn);
+    for (const auto event : {UIServiceEvent::SHOW_VIEW, UIServiceEvent::HIDE_VIEW})
+        mapListener(context().ui(), event, on<&SendShipHint::makeRoom>(this));
+}
+
+void SendShipHint::makeRoom() {
+    const auto* map = MapScreenUIControl::current();
+    view()->root()->setVisible(!map || !map->isPlaceOpen());
 }
 
 void SendShipHint::stop() {

@@ -29,7 +29,7 @@ private:
     Ref<Thumbnail> _shipPicture, _captainPicture;
 };
 
-/// One line that tells a beginner what to do on the map. It fades in.
+/// One line that tells a beginner what to do on the map. It fades in, and goes while a place's window is open.
 class SendShipHint : public ViewController<SendShipHintData> {
 public:
     void init() override { bind("lblText", _lblText); }
@@ -38,6 +38,7 @@ public:
 
 private:
     void setData(const SendShipHintData& data) override;
+    void makeRoom();
 
     Component<Label> _lblText;
     Ref<Tween> _fade;

@@ -20,6 +20,7 @@
 #include "client/ui/control/behaviour/PageButtons.h"
 #include "client/ui/control/pieces/CardRow.h"
 #include "client/ui/control/pieces/FactSheet.h"
+#include "client/ui/control/pieces/KeepPlaces.h"
 #include "client/ui/control/pieces/Motions.h"
 #include "client/ui/control/pieces/NotchWatcher.h"
 #include "client/ui/control/shop/ShopMyShipDetail.h"
@@ -158,8 +159,9 @@ void ShopShips::listMyShips(std::optional<int> page) {
 }
 
 void ShopShips::sortMyShips() {
-    _myShips = context().vesselsModel().getShips(false, data().slotUsage);
+    const auto seen = std::exchange(_myShips, context().vesselsModel().getShips(false, data().slotUsage));
     std::ranges::stable_sort(_myShips, sortByMyShips);
+    keepPlaces(_myShips, seen);
 }
 
 ListControl& ShopShips::currentList() const {
@@ -223,6 +225,7 @@ void ShopShips::updateSlotUsage() {
 
 void ShopShips::onTabChosen(int index) {
     if (index < 0 || (index == MY_SHIPS_TAB && _state == ShopShipsState::MY_SHIP_DETAIL)) return;
+    if (index != MY_SHIPS_TAB) _myShips.clear();
     enter(_tabs[index].state, index == SHIPS_TAB || index == EVENT_TAB ? std::nullopt : std::optional(0));
 }
 
