@@ -116,16 +116,11 @@ TEST_F(TavernWindow, ACardThatKeepsItsCaptainGetsTheButtonsOfTheNewTab) {
 
 TEST_F(TavernWindow, ACaptainAtSeaIsShownOnTheMap) {
     fleet().assignCaptainToShip("3", "2");
-    std::string focused;
-    fleet().addEventListener(VesselsModelEvent::SHIP_FOCUSED, unowned([&](const Event& event) {
-                                 const auto& ships = static_cast<const VesselsModelEvent&>(event).ships;
-                                 focused = ships.empty() ? "" : ships[0]->objectId();
-                             }));
     open(TavernState::MY_CAPTAINS);
     press(0, "btnView");
     advance(40);
     EXPECT_FALSE(context().ui().isAnyShown(UIView::TAVERN));
-    EXPECT_EQ(focused, "3");
+    EXPECT_TRUE(fleet().getShip("3")->isFocusedIn());
 }
 
 }  // namespace brinvale::tavern_test

@@ -199,6 +199,11 @@ void CityScreenUIControl::openShipMenu(ShipModel& ship) {
     ship.dispatchSelected();
 }
 
+void CityScreenUIControl::showShip(ShipModel& ship, bool gently) {
+    if (ship.state() == ShipModel::AT_DOCKS && !ship.cargo()) openShipMenu(ship);
+    _city.tweenCameraToPosition(ship.isoX(), ship.isoY(), gently ? MENU_PAN_SECONDS : 0);
+}
+
 void CityScreenUIControl::tapBoat(BoatModel& boat) {
     if (const auto cargo = context().vesselsModel().getBoatCargoByObjectId(boat.objectId())) {
         cargo->setClaimedBy(BoatCargoModel::CLAIMED_BY_BOAT);

@@ -36,6 +36,8 @@ public:
     void stop() override;
 
     void handleUp(IInteractable* target) override;
+    /// Goes to a ship in the harbour, gently or at once. One that has nothing to unload gets its menu.
+    void showShip(ShipModel& ship, bool gently);
     /// Every release on the city that ends a press which hasn't moved it. Listeners end with the next start().
     UISignal<>& onMouseUpSignal() { return _mouseUp; }
 

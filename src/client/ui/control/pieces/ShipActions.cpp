@@ -3,13 +3,18 @@
 #include "client/command/ResourcesAndXpChangeCommand.h"
 #include "client/command/city/ClaimCommands.h"
 #include "client/config/GameContext.h"
+#include "client/dispatcher/SharedDispatcher.h"
 #include "client/model/map/MapLocationModel.h"
 #include "client/model/vessels/CargoModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
+#include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/screens/ICityView.h"
 #include "client/service/sounds/FxKey.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/city/CityScreenUIControl.h"
+#include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/ui/control/rewards/RewardsData.h"
 #include "client/ui/control/ship/ShipData.h"
 #include "client/ui/control/shop/ShopData.h"
@@ -38,6 +43,23 @@ void openShipUpgrade(ShipModel& ship) {
         context().ui().show(UIView::SHIP_TOKEN_UPGRADE_MENU, WindowLayer::WINDOW, ShipWindowData{refOf(&ship)});
     else
         context().ui().show(UIView::SHOP_SHIPS, WindowLayer::WINDOW, ShopShipsConfig{.details = refOf(&ship)});
+}
+
+void showShip(ShipModel& ship) {
+    const bool isUnderWay = ship.state() == ShipModel::FROM_DOCKS || ship.state() == ShipModel::AT_SEA;
+    const bool isInHarbour = !isUnderWay && ship.state() != ShipModel::PENDING;
+    const bool isInTown = context().cityView()->isRendered();
+    if (isInHarbour) {
+        if (!isInTown) context().sharedDispatcher().goToCity.dispatch();
+    } else {
+        context().sharedDispatcher().goToMap.dispatch(nullptr);
+        if (auto* map = MapScreenUIControl::current()) map->showFleetOverview();
+    }
+    // The tap that asks for it ends in this frame, and would count as one beside the ship.
+    context().synchronizedTime().nextFrame(on(&ship, "show", [&ship, isInHarbour, isInTown, isUnderWay] {
+        if (isUnderWay) context().vesselsModel().setFocusOnShip(ship.objectId());
+        if (auto* city = CityScreenUIControl::current(); city && isInHarbour) city->showShip(ship, isInTown);
+    }));
 }
 
 void openTavernFor(ShipModel& ship) {

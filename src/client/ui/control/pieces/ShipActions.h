@@ -16,6 +16,9 @@ bool isChest(const ShipCargoModel& cargo);
 /// The window with its two tracks for a ship that has them; else its page in the shop.
 void openShipUpgrade(ShipModel& ship);
 
+/// Leads the player to the ship: on the map, or at its berth with its menu.
+void showShip(ShipModel& ship);
+
 /// The tavern: on the player's own captains when there is one to choose or to dismiss, else on those for hire.
 void openTavernFor(ShipModel& ship);
 /// The ship shop: on the player's own ships when one of them lies in the depot.

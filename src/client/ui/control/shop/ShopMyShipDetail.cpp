@@ -4,18 +4,15 @@
 #include "client/command/fleet/FleetCommands.h"
 #include "client/config/GameContext.h"
 #include "client/config/SessionData.h"
-#include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/utils/Utils.h"
 #include "client/model/GameValue.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/shop/DTOUtil.h"
 #include "client/model/vessels/VesselsModel.h"
-#include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/localization/Localization.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
-#include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/GemPayment.h"
 #include "client/ui/control/pieces/NotchWatcher.h"
@@ -59,7 +56,7 @@ void ShopMyShipDetail::create() {
     mapButton(_btnGemUpgrade, on<&ShopMyShipDetail::upgradeForGems>(this));
     mapButton(_btnTokenUpgrade, on<&ShopMyShipDetail::upgradeByTokens>(this));
     mapButton(_btnUse, on<&ShopMyShipDetail::use>(this));
-    mapButton(_btnView, on<&ShopMyShipDetail::viewOnMap>(this));
+    mapButton(_btnView, on<&ShopMyShipDetail::leadToShip>(this));
     mapButton(_btnOk, on(this, "ok", [this] { playFx(FxKey::UI_CLICKED), showLevel(); }));
     mapButton(_btnPreview, on(this, "previous", [] { openShipShop()->goPreview(); }));
     mapButton(_btnNext, on(this, "next", [] { openShipShop()->goNext(); }));
@@ -112,7 +109,7 @@ void ShopMyShipDetail::chooseLikeness() {
 }
 
 void ShopMyShipDetail::showBerths() {
-    view()->setCurrentState(ship()->isActive() ? "default" : hasBerthsFor(*ship()) ? "FREE_SLOTS" : "FLEET_FULL");
+    view()->setCurrentState(ship()->isActive() ? "default" : hasBerthsFor(ship()->definition()) ? "FREE_SLOTS" : "FLEET_FULL");
 }
 
 void ShopMyShipDetail::showLevel() {
@@ -192,14 +189,10 @@ void ShopMyShipDetail::use() {
     tellWindow({});
 }
 
-void ShopMyShipDetail::viewOnMap() {
-    ShipModel* chosen = ship().get();
+void ShopMyShipDetail::leadToShip() {
+    const Ref<ShipModel> chosen = ship();
     tellWindow({});
-    if (chosen->state() != ShipModel::FROM_DOCKS && chosen->state() != ShipModel::AT_SEA) return;
-    context().sharedDispatcher().goToMap.dispatch(nullptr);
-    if (auto* map = MapScreenUIControl::current()) map->showFleetOverview();
-    context().synchronizedTime().nextFrame(
-        on(chosen, "focus", [chosen] { context().vesselsModel().setFocusOnShip(chosen->objectId()); }));
+    showShip(*chosen);
 }
 
 }  // namespace brinvale

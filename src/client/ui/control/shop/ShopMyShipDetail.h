@@ -42,7 +42,7 @@ private:
     void confirmUpgrade(int formerLevel);
     void upgradeByTokens();
     void use();
-    void viewOnMap();
+    void leadToShip();
 
     Component<Image> _imgShip;
     Component<ModelRenderer> _modelShip;

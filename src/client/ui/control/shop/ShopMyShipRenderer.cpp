@@ -74,7 +74,7 @@ void ShopMyShipRenderer::setData(const Value& item) {
 void ShopMyShipRenderer::refresh() {
     if (!this->ship()) return;
     const ShipModel& ship = *this->ship();
-    view()->setCurrentState(ownedShipState(ship.state(), ship.cargo() != nullptr, hasBerthsFor(ship)));
+    view()->setCurrentState(ownedShipState(ship.state(), ship.cargo() != nullptr, hasBerthsFor(ship.definition())));
     view()->setCurrentState(ship.definition().shopPrice().gemPrice != 0 ? "DIAMOND" : "COIN");
     showCargo(ship);
 

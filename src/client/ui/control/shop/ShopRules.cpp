@@ -53,7 +53,7 @@ bool sortByMyShips(const Ref<ShipModel>& a, const Ref<ShipModel>& b) {
     return rank(*a) < rank(*b);
 }
 
-bool hasBerthsFor(const ShipModel& ship) {
+bool hasBerthsFor(const ShipDefinition& ship) {
     return context().vesselsModel().getSlotUsage() + ship.slotUsage() <= context().gameValue().shipSlots();
 }
 

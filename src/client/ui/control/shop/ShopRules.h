@@ -30,7 +30,7 @@ bool isForGemsOnly(const ShipDTO& ship);
 /// Those in service first, then the best hold for each berth, then the greater crew. Twins keep their order.
 bool sortByMyShips(const Ref<ShipModel>& a, const Ref<ShipModel>& b);
 /// Whether the ships in service leave room for this one.
-bool hasBerthsFor(const ShipModel& ship);
+bool hasBerthsFor(const ShipDefinition& ship);
 /// What can be done with a ship from its card. It `fits` when there are berths for it.
 const char* ownedShipState(ShipModel::State state, bool hasCargo, bool fits);
 

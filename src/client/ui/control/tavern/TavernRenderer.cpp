@@ -7,7 +7,6 @@
 #include "client/config/GameContext.h"
 #include "client/config/ServiceOfRun.h"
 #include "client/config/SessionData.h"
-#include "client/dispatcher/SharedDispatcher.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/Material.h"
 #include "client/game/enum/SourceType.h"
@@ -17,7 +16,6 @@
 #include "client/model/notification/NotificationModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
-#include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/localization/Localization.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Desaturate.h"
@@ -28,6 +26,7 @@
 #include "client/ui/control/pieces/FactSheet.h"
 #include "client/ui/control/pieces/GemPayment.h"
 #include "client/ui/control/pieces/Motions.h"
+#include "client/ui/control/pieces/ShipActions.h"
 #include "client/ui/control/tavern/Tavern.h"
 
 namespace brinvale {
@@ -219,14 +218,9 @@ void TavernRenderer::remove() {
 }
 
 void TavernRenderer::viewShip() {
-    VesselsModel& fleet = context().vesselsModel();
-    const auto ship = tavern().ship ? tavern().ship : fleet.getShip(captain()->shipId());
-    if (ship && (ship->state() == ShipModel::FROM_DOCKS || ship->state() == ShipModel::AT_SEA)) {
-        context().sharedDispatcher().goToMap.dispatch(nullptr);
-        context().synchronizedTime().nextFrame(
-            on(&fleet, "focus", [&fleet, id = ship->objectId()] { fleet.setFocusOnShip(id); }));
-    }
+    const auto ship = context().vesselsModel().getShip(captain()->shipId());
     tellWindow({});
+    if (ship) showShip(*ship);
 }
 
 }  // namespace brinvale
