@@ -3,18 +3,30 @@
 #include "client/config/GameContext.h"
 #include "client/model/notification/NotificationModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
+#include "ui/base/IBaseControl.h"
 
 namespace brinvale {
 
-Ref<RemoveSeenNotification> RemoveSeenNotification::forTarget(Ref<const INotification> target) {
-    if (!context().notificationModel().hasNotification(*target)) return nullptr;
-    return make<RemoveSeenNotification>(std::move(target));
+Ref<RemoveSeenNotification> RemoveSeenNotification::forTarget(Ref<const INotification> target, Controls controls) {
+    const bool hasBadge = context().notificationModel().hasNotification(*target);
+    for (const auto& control : controls) control->setVisible(hasBadge);
+    return hasBadge ? make<RemoveSeenNotification>(std::move(target)) : nullptr;
 }
 
 RemoveSeenNotification::RemoveSeenNotification(Ref<const INotification> target)
     : _target(std::move(target)),
       _notificationModel(weakOf(&context().notificationModel())),
       _synchronizedTime(weakOf(&context().synchronizedTime())) {}
+
+Ref<RemoveSeenNotification> RemoveSeenNotification::minimumSeen(std::int32_t milliseconds) {
+    _minSeenMS = milliseconds;
+    return refOf(this);
+}
+
+Ref<RemoveSeenNotification> RemoveSeenNotification::visibleControls(Controls controls) {
+    for (const auto& control : controls) control->setVisible(true);
+    return refOf(this);
+}
 
 void RemoveSeenNotification::seen() {
     const auto clock = _synchronizedTime.lock();

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 
 #include "base/Callback.h"
 
 namespace brinvale {
 
+class IBaseControl;
 class INotification;
 class NotificationModel;
 class SynchronizedTime;
@@ -14,13 +16,17 @@ class SynchronizedTime;
 /// the screen for a moment. The row that shows the badge keeps it lit until it is filled again.
 class RemoveSeenNotification : public Object {
 public:
-    /// None for a thing without an unseen badge.
-    static Ref<RemoveSeenNotification> forTarget(Ref<const INotification> target);
+    using Controls = std::initializer_list<Ref<IBaseControl>>;
+
+    /// Shows the controls if the thing has an unseen badge. Else it hides them, and there is nothing to track.
+    static Ref<RemoveSeenNotification> forTarget(Ref<const INotification> target, Controls controls = {});
 
     explicit RemoveSeenNotification(Ref<const INotification> target);
 
-    /// For every seen() from now on.
-    void minimumSeen(std::int32_t milliseconds) { _minSeenMS = milliseconds; }
+    // These can follow forTarget() in a chain.
+    Ref<RemoveSeenNotification> minimumSeen(std::int32_t milliseconds);
+    Ref<RemoveSeenNotification> visibleControls(Controls controls);
+
     /// It has come onto the screen.
     void seen();
     /// It has left it.

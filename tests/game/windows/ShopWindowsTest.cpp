@@ -93,8 +93,7 @@ TEST_F(Shops, ABadgeGoesOnlyAfterItWasOnTheScreenForAMoment) {
     NotificationModel& badges = context().notificationModel();
     EXPECT_FALSE(RemoveSeenNotification::forTarget(ship("6")));
     badges.createNotification(*ship("6"));
-    const auto tracker = RemoveSeenNotification::forTarget(ship("6"));
-    tracker->minimumSeen(200);
+    const auto tracker = RemoveSeenNotification::forTarget(ship("6"))->minimumSeen(200);
     for (int glance = 0; glance < 2; ++glance) tracker->seen(), advance(120), tracker->hide();
     tracker->seen();
     advance(240);

@@ -145,10 +145,10 @@ void CrossroadConfirmation::stop() {
 }
 
 void CrossroadConfirmation::setData(const CrossroadConfirmationData& data) {
-    _lblTitle->setText(localized("KTCR014"));
     _btnConfirm->setText(localized("KTCR014"));
     const auto contractor = contractorOfOption(*data.crossroad, data.optionIndex);
     if (!contractor) return;
+    _lblTitle->setText(localized(contractor->nameLoc()));
     _portrait = Thumbnail::into(_imgContractor, Thumbnail::CONTRACTOR, contractor->picture());
 
     const CrossroadOptionDefinition& option = data.crossroad->options()[data.optionIndex];

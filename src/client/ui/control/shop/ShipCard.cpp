@@ -44,8 +44,7 @@ void ShipCard::showShip(const ShipDefinition& ship, const std::string& forTester
 }
 
 void ShipCard::showBadge(Ref<const INotification> target) {
-    _notification = RemoveSeenNotification::forTarget(std::move(target));
-    _badge->setVisible(_notification != nullptr);
+    _notification = RemoveSeenNotification::forTarget(std::move(target), {_badge.ref()});
     if (_notification && view()->root()->visible()) _notification->seen();
 }
 

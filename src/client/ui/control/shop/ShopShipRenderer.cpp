@@ -90,6 +90,7 @@ void ShopShipRenderer::showAvailability(const ShipDTO& offer) {
     const bool canBuy = availability.state == "default";
     if (_btnBuy) _btnBuy->setVisible(canBuy && !forGems);
     if (_btnGemBuy) _btnGemBuy->setVisible(canBuy && forGems);
+    FactSheet(*view()).show("grpToDepot", canBuy && !hasBerthsFor(*offer.definition));
     showPrice(*view(),
               forGems ? std::vector<PriceData>{{std::string(Material::GEM), offer.gemPrice}} : offer.materialPrice);
 }
