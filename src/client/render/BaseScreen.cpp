@@ -11,6 +11,7 @@
 #include "client/service/touch/ScreenInteractionService.h"
 #include "engine/Camera.h"
 #include "engine/Engine.h"
+#include "platform/Platform.h"
 #include "platform/Xml.h"
 #include "tween/Tweens.h"
 #include "ui/UIFactory.h"
@@ -24,8 +25,10 @@ namespace {
 constexpr double ELASTIC_ZOOM_OFFSET_MIN = 0.02, ELASTIC_ZOOM_OFFSET_MAX = 0.1;
 constexpr double ELASTIC_ZOOM_DELAY = 0.1;  // seconds
 
-// What a glide keeps of its speed from frame to frame, and the speed at which it ends.
-constexpr double GLIDE_FRICTION = 0.9, GLIDE_REST = 0.2;
+// The world glides on as fast as the hand was in its last moment, so it stays where a hand has rested before it let go.
+// It slows down all the way, to the place where the hand would have been so much later.
+constexpr double HAND_MEMORY_MS = 80, GLIDE_MS = 150;
+constexpr double GLIDE_REST = 0.01;  // pixels of the stage a millisecond
 
 // A saved zoom may well lie outside the limits, which depend on the device. No device makes one as large as this.
 constexpr double LARGEST_SENSIBLE_ZOOM = 100;
@@ -173,23 +176,36 @@ void BaseScreen::moveCameraTo(double x, double y) {
 void BaseScreen::drag(double distanceX, double distanceY) {
     if (_cameraLock) return;
     stopTween();
-    _lastDrag = {distanceX, distanceY};
+    const std::int64_t now = platform().clock().millis();
+    std::erase_if(_lastSteps, [now](const DragStep& step) { return now - step.time >= HAND_MEMORY_MS; });
+    _lastSteps.push_back({{distanceX, distanceY}, now});
     moveCameraTo(cameraX() + distanceX / cameraZoom(), cameraY() + distanceY / cameraZoom());
 }
 
 void BaseScreen::stopDragging(double, double) {
-    if (_lastDrag != Point()) _clock->addTicker(on<&BaseScreen::glide>(this));
+    _speed = speedOfHand();
+    _clock->addTicker(on<&BaseScreen::glide>(this));
 }
 
-void BaseScreen::glide() {
-    for (double* speed : {&_lastDrag.x, &_lastDrag.y})
-        if (std::abs(*speed *= GLIDE_FRICTION) <= GLIDE_REST) *speed = 0;
-    moveCameraTo(cameraX() + _lastDrag.x, cameraY() + _lastDrag.y);
-    if (_lastDrag == Point()) stopInertia();
+Point BaseScreen::speedOfHand() const {
+    const std::int64_t now = platform().clock().millis();
+    Point speed;
+    for (const DragStep& step : _lastSteps)
+        if (now - step.time < HAND_MEMORY_MS)
+            speed = {speed.x + step.way.x / HAND_MEMORY_MS, speed.y + step.way.y / HAND_MEMORY_MS};
+    return speed;
+}
+
+void BaseScreen::glide(int millis) {
+    if (std::hypot(_speed.x, _speed.y) < GLIDE_REST) return stopInertia();
+    const double kept = std::exp(-millis / GLIDE_MS), way = GLIDE_MS * (1 - kept) / cameraZoom();
+    moveCameraTo(cameraX() + _speed.x * way, cameraY() + _speed.y * way);
+    _speed = {_speed.x * kept, _speed.y * kept};
 }
 
 void BaseScreen::stopInertia() {
-    _lastDrag = {};
+    _lastSteps.clear();
+    _speed = {};
     _clock->removeTicker(on<&BaseScreen::glide>(this));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -118,7 +119,8 @@ private:
     void moveCameraTo(double x, double y);
     void updateCameraByTween() { moveCameraTo(_tweened.x, _tweened.y); }
     void stopTween();
-    void glide();
+    Point speedOfHand() const;
+    void glide(int millis);
 
     void updateCameraZoom(double scaleMul, double scaleAdd, double focusX, double focusY);
     void setZoom(double wanted, const Point& focus);
@@ -138,7 +140,12 @@ private:
     bool _isElastic = false;  // the steps pull the zoom back from a limit
     bool _minZoomReached = false, _maxZoomReached = false;
 
-    Point _lastDrag;
+    struct DragStep {
+        Point way;  // pixels of the stage
+        std::int64_t time;
+    };
+    std::vector<DragStep> _lastSteps;
+    Point _speed;  // of a glide: pixels of the stage a millisecond
     Point _tweened;
     Ref<Tween> _tween;
     bool _cameraLock = false;

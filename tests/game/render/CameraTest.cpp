@@ -57,27 +57,29 @@ protected:
     const Ref<Stage> stage = make<Stage>(window);
 };
 
-TEST_F(WorldCamera, FollowsTheHandThenGlidesToRestInsideTheWorld) {
-    const auto screen = show(0.5);
-    window->press(400, 300), window->move(360, 300);
-    advance(0);
-    const Point grasped = screen->getIsoPosition(360, 300);
-    window->move(340, 290), window->release(340, 290);
-    advance(0);
-    EXPECT_EQ(screen->getIsoPosition(340, 290), grasped);
+/// Whatever the zoom and however long the frames are, it ends where the hand would have been a moment later.
+TEST_F(WorldCamera, FollowsTheHandThenGlidesOnAtItsSpeed) {
+    const struct { double zoom; int frame, rest; double glides; } cases[] = {
+        {0.5, 20, 0, 150}, {1.5, 20, 0, 150}, {0.5, 40, 0, 150}, {0.5, 20, 100, 0},
+    };
+    for (const auto& c : cases) {
+        const auto screen = show(c.zoom);
+        window->press(500, 300);
+        for (int x = 500; x > 300; x -= c.frame) window->move(x - c.frame, 300), advance(c.frame);
+        advance(c.rest);
+        const Point grasped = screen->getIsoPosition(300, 300);
+        EXPECT_NEAR(screen->getStagePosition({2000, 1500}).x, 200, 1e-9) << "it follows the hand";
+        window->release(300, 300);
+        for (int frames = 0; frames < 50; ++frames) advance(c.frame);
+        EXPECT_NEAR(screen->getStagePosition(grasped).x, 300 - c.glides, 40) << c.zoom << ", " << c.frame;
+        const Point rest = screen->place();
+        advance(100);
+        EXPECT_EQ(screen->place(), rest);
 
-    // Nine tenths of the last step, in world units whatever the zoom, then nine tenths of that.
-    const Point released = screen->place();
-    advance(17);
-    EXPECT_EQ(screen->place(), (Point{released.x + 18, released.y + 9}));
-    advance(2000);
-    const Point rest = screen->place();
-    EXPECT_NEAR(rest.x, released.x + 180, 2.5);
-    advance(100);
-    EXPECT_EQ(screen->place(), rest);
-
-    screen->drag(-9000, 9000);
-    EXPECT_EQ(screen->place(), (Point{800, 2400}));
+        screen->drag(-9000, 9000);
+        EXPECT_EQ(screen->place(), (Point{400 / c.zoom, 3000 - 300 / c.zoom})) << "inside the world";
+        screen->stop();
+    }
 }
 
 TEST_F(WorldCamera, ZoomsAboutThePointerAndIsPulledBackFromItsLimits) {
