@@ -29,7 +29,7 @@ void ContractorMapInfo::start() {
     ContractorsModel& model = context().contractorsModel();
     for (const auto type : {Notice::CONTRACT_UPDATED, Notice::CONTRACT_CONFIRMED})
         onNotice(model, type, &Notice::contractors, on<&ContractorMapInfo::update>(this));
-    onNotice(model, Notice::CONTRACTORS_UNLOCKED, &Notice::contractors, on<&ContractorMapInfo::setLblText>(this));
+    onNotice(model, Notice::CONTRACTORS_UNLOCKED, &Notice::contractors, on<&ContractorMapInfo::onUnlocked>(this));
 }
 
 void ContractorMapInfo::fill() {

@@ -139,7 +139,7 @@ void MapLocationInfo::updateCaptainUsage() {
 
 void MapLocationInfo::updateVisibility() {
     const ShipModel* ship = shipChosenToSend();
-    const bool stays = _stays == Stays::ALWAYS || (_stays == Stays::WITH_NEWS && view()->currentState() != "default");
+    const bool stays = _stays == Stays::ALWAYS || (_stays == Stays::WITH_NEWS && hasNews());
     view()->root()->setVisible(stays || !ship || ShipFit(*ship, location()).canGo());
 }
 

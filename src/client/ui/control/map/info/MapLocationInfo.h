@@ -65,6 +65,7 @@ protected:
     /// Brings the state up to date.
     virtual void update();
     virtual bool isFinished() const { return false; }
+    virtual bool hasNews() const { return view()->currentState() != "default"; }
     virtual void setLblText();
 
     void showName(const std::vector<Value>& values = {});

@@ -46,7 +46,7 @@ void UpgradeableMapInfo::start() {
     onMapNotice(MapModelEvent::LOCATIONS_UPDATED, on<&UpgradeableMapInfo::update>(this));
     onMapNotice(MapModelEvent::LOCATIONS_CONFIRMED, on<&UpgradeableMapInfo::onConfirmed>(this));
     onMapNotice(MapModelEvent::LOCATIONS_REFRESHED, on<&UpgradeableMapInfo::onRenewed>(this));
-    onMapNotice(MapModelEvent::LOCATIONS_UNLOCKED, on<&UpgradeableMapInfo::setLblText>(this));
+    onMapNotice(MapModelEvent::LOCATIONS_UNLOCKED, on<&UpgradeableMapInfo::onUnlocked>(this));
     onMapNotice(MapModelEvent::LOCATIONS_HIDDEN, on<&UpgradeableMapInfo::close>(this));
 }
 
@@ -100,7 +100,7 @@ void DealerMapInfo::init() {
 
 void DealerMapInfo::start() {
     TimedMapInfo::start();
-    onMapNotice(MapModelEvent::LOCATIONS_UNLOCKED, on<&DealerMapInfo::setLblText>(this));
+    onMapNotice(MapModelEvent::LOCATIONS_UNLOCKED, on<&DealerMapInfo::onUnlocked>(this));
     onMapNotice(MapModelEvent::LOCATIONS_HIDDEN, on<&DealerMapInfo::close>(this));
 }
 
@@ -204,7 +204,7 @@ void OutpostMapInfo::thickenFog() {
 void CrossroadMapInfo::start() {
     TimedMapInfo::start();
     onMapNotice(MapModelEvent::LOCATIONS_UPDATED, on<&CrossroadMapInfo::update>(this));
-    onMapNotice(MapModelEvent::LOCATIONS_UNLOCKED, on<&CrossroadMapInfo::setLblText>(this));
+    onMapNotice(MapModelEvent::LOCATIONS_UNLOCKED, on<&CrossroadMapInfo::onUnlocked>(this));
     onMapNotice(MapModelEvent::LOCATIONS_CONFIRMED, on<&CrossroadMapInfo::close>(this));
     onMapNotice(MapModelEvent::LOCATIONS_HIDDEN, on<&CrossroadMapInfo::close>(this));
 }

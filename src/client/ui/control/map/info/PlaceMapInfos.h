@@ -41,7 +41,6 @@ public:
 private:
     void fill() override;
     void update() override;
-    const char* hoursState() const override { return "default"; }
 
     Component<Image> _imgMat1;
 };

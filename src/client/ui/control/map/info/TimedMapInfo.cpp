@@ -38,6 +38,7 @@ void TimedMapInfo::startTicking(std::int64_t endTime) {
     _endTime = endTime;
     if (endTime) return _clock->addTrigger(on<&TimedMapInfo::tick>(this), 1, true);
     stopTicking();
+    setState("N_TIME");
     showOnTag(_lblTime, "grpTime", "");
 }
 
@@ -48,7 +49,7 @@ void TimedMapInfo::stopTicking() {
 
 void TimedMapInfo::tick() {
     if (const std::int64_t left = secondsLeft(); left > 0) {
-        setState(left >= 2 * SynchronizedTime::ONE_DAY_IN_SECONDS ? "D_TIME" : hoursState());
+        setState(left >= 2 * SynchronizedTime::ONE_DAY_IN_SECONDS ? "D_TIME" : "H_TIME");
         showTime(left);
     } else if (const std::int64_t end = eventEnd(); end && end != _endTime) {
         _endTime = end;
@@ -65,6 +66,12 @@ void TimedMapInfo::showTime(std::int64_t seconds) {
 void TimedMapInfo::update() {
     if (isTicking()) tick();
     MapLocationInfo::update();
+}
+
+void TimedMapInfo::onUnlocked() {
+    setLblText();
+    setCountdown(nextEnd());
+    update();
 }
 
 }  // namespace brinvale

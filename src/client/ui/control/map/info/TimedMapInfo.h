@@ -34,11 +34,12 @@ protected:
 
     /// From an unlock time it goes on to the event's end, and there it stops at one second.
     virtual void tick();
-    /// The state while less than two days are left.
-    virtual const char* hoursState() const { return "H_TIME"; }
     void showTime(std::int64_t seconds);
 
     void update() override;
+    bool hasNews() const override { return isTicking() || MapLocationInfo::hasNews(); }
+    /// The place has opened; its event may still end.
+    void onUnlocked();
 
 private:
     Component<Label> _lblTime;
