@@ -68,8 +68,9 @@ void BuildingUpgrade::refresh() {
     BuildingModel& building = *data().building;
     const auto offer = DTOUtil::getUpgradeBuildingDTO(building);
     _lblBuildingName->setText(localized(building.nameLoc()));
+    const bool isForGems = offer && offer->gemPrice > 0 && mayUpgrade(*offer, true);
     _btnUpgrade->setEnabled(offer && mayUpgrade(*offer, false));
-    _btnGemUpgrade->setEnabled(offer && mayUpgrade(*offer, true));
+    _btnGemUpgrade->setEnabled(isForGems);
     if (!offer) {
         _infoBuilding->setModelName("");
         _pageButtons->follow(unlocks());
@@ -89,7 +90,7 @@ void BuildingUpgrade::refresh() {
 
     const bool isFree = context().playerModel().checkIsFreeGems();
     setState(isFree ? "FREE_DIAMOND" : "NO_FREE_DIAMOND");
-    if (isFree && offer->gemPrice > 0) pointAtGems();
+    pointAtGems(isFree && isForGems);
 }
 
 void BuildingUpgrade::showChanges(const UpgradeBuildingDTO& offer) {
@@ -118,15 +119,17 @@ void BuildingUpgrade::showRequirement(const UpgradeBuildingDTO& offer) {
     if (offer.requirementNeed)
         _lblBuildingRequirement->setText(localized("KTUB015", {offer.requirementName, offer.requirementLevel}));
 
-    if (offer.playerLevelGemNeed) return setState(offer.playerLevelNeed ? "PLAYER_LEVEL_BOTH" : "PLAYER_LEVEL_GEM");
-    if (offer.playerLevelNeed) return setState("PLAYER_LEVEL");
+    // A building that is missing shuts both ways, a level of the player's perhaps only one.
+    if (offer.playerLevelNeed && offer.playerLevelGemNeed) return setState("PLAYER_LEVEL_BOTH");
     if (offer.requirementNeed) return setState("BUILDING_NEEDED");
+    if (offer.playerLevelGemNeed) return setState("PLAYER_LEVEL_GEM");
+    if (offer.playerLevelNeed) return setState("PLAYER_LEVEL");
     setState(offer.missingMaterials ? "MATERIAL_NEEDED" : "default");
 }
 
-void BuildingUpgrade::pointAtGems() {
-    if (_highlight) return;
-    _imgHand->setVisible(true);
+void BuildingUpgrade::pointAtGems(bool points) {
+    _imgHand->setVisible(points);
+    if (_highlight || !points) return;
     const TweenProperty x = tweened(dynamic_cast<Object*>(&*_imgHand), "x");
     const double rest = _imgHand->x();
     _highlight = tweens().sequence(

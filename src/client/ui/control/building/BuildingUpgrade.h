@@ -25,7 +25,7 @@ private:
     void showChanges(const UpgradeBuildingDTO& offer);
     void showPicture(const UpgradeBuildingDTO& offer);
     void showRequirement(const UpgradeBuildingDTO& offer);
-    void pointAtGems();
+    void pointAtGems(bool points);
 
     /// What the town hall unlocks; none for another building.
     Ref<ListControl> unlocks() const;
