@@ -6,9 +6,11 @@
 #include "client/config/GameContext.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/Material.h"
+#include "client/model/GameValue.h"
 #include "client/model/buildables/BuildingModel.h"
 #include "client/model/shop/UpgradeDTOs.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/pieces/Production.h"
 
 namespace brinvale {
 
@@ -30,10 +32,15 @@ bool isAtHand(const BuildingProductionInput& input) { return stockOf(input.defId
 
 bool hasInputs(const BuildingProductionDefinition& recipe) { return std::ranges::all_of(recipe.inputs, isAtHand); }
 
-bool leavesStorageFull(const BuildingProductionDefinition& recipe, double commoditiesTotal, std::int32_t capacity) {
+StorageRoom storageRoomFor(const BuildingProductionDefinition& recipe) {
+    const auto takesRoom = [](std::string_view id) { return Material::isCommodity(context().definitions(), id); };
+    if (!takesRoom(recipe.materialDefId)) return StorageRoom::ENOUGH;
+    double stored = commodityTotal();
     for (const BuildingProductionInput& input : recipe.inputs)
-        if (Material::isCommodity(context().definitions(), input.defId)) commoditiesTotal -= input.amount;
-    return commoditiesTotal >= capacity;
+        if (takesRoom(input.defId)) stored -= input.amount;
+    const int capacity = context().gameValue().storageCapacity();
+    if (stored < capacity) return StorageRoom::ENOUGH;
+    return capacity == 0 ? StorageRoom::NONE : StorageRoom::FULL;
 }
 
 }  // namespace brinvale

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 // What the buildings' windows ask before they show a button, and again before they act on it.
 
 namespace brinvale {
@@ -17,7 +15,10 @@ bool mayBuyLand(const BuildareaDTO& offer, bool forGems);
 
 bool isAtHand(const BuildingProductionInput& input);
 bool hasInputs(const BuildingProductionDefinition& recipe);
+
+/// What the storage says to a production. The town hall's own room counts, too.
+enum class StorageRoom { ENOUGH, FULL, NONE };
 /// The inputs leave the storage first, and what is made isn't counted.
-bool leavesStorageFull(const BuildingProductionDefinition& recipe, double commoditiesTotal, std::int32_t capacity);
+StorageRoom storageRoomFor(const BuildingProductionDefinition& recipe);
 
 }  // namespace brinvale

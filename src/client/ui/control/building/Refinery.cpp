@@ -4,7 +4,7 @@
 #include "client/command/city/BuildingCommands.h"
 #include "client/config/GameContext.h"
 #include "client/model/GameValue.h"
-#include "client/model/buildables/BuildablesModel.h"
+#include "client/model/buildables/BuildingModel.h"
 #include "client/service/localization/Localization.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
@@ -29,22 +29,17 @@ void Refinery::start() {
 
 void Refinery::setData(const BuildingWindowData& data) {
     const BuildingModel& refinery = *data.building;
-    const bool hasStorage = context().buildablesModel().storageBuilt();
-    setState(hasStorage ? "default" : "MISSING_STORAGE");
+    setState(context().gameValue().storageCapacity() > 0 ? "default" : "MISSING_STORAGE");
     _lblTitle->setText(localized(refinery.nameLoc()));
     _thumbnail = BuildingThumbnail::into(_imgBuilding, refinery.look().texture);
-    listProducts(*_lstProducts, refinery,
-                 {.state = hasStorage ? RefineryContext::PRODUCTION : RefineryContext::MISSING_STORAGE,
-                  .commoditiesTotal = double(commodityTotal()),
-                  .storageCapacity = context().gameValue().storageCapacity()});
+    listProducts(*_lstProducts, refinery, {.state = RefineryContext::PRODUCTION});
 }
 
 void Refinery::produce(const Value& productId) {
     BuildingModel& refinery = *data().building;
     const auto* recipe = refinery.levelDefinition().getProductionById(productId.asInt());
-    if (!recipe || refinery.state() != BuildingModel::IDLE || !context().buildablesModel().storageBuilt()) return;
-    if (!hasInputs(*recipe) || leavesStorageFull(*recipe, commodityTotal(), context().gameValue().storageCapacity()))
-        return setData(data());
+    if (!recipe || refinery.state() != BuildingModel::IDLE) return;
+    if (!hasInputs(*recipe) || storageRoomFor(*recipe) != StorageRoom::ENOUGH) return setData(data());
     StartBuildingProductionCommand(refinery, *recipe);
     playProductionSound(recipe->materialDefId);
     close();

@@ -91,10 +91,10 @@ const char* RefineryRenderer::stateOf(const RefineryProductData& product, const 
         return product.levelLock - shared.level == 1 ? "UNLOCKED_NEXT_LEVEL" : "LOCKED";
     if (shared.state == RefineryContext::INFO) return "INFO";
     if (shared.state == RefineryContext::UPGRADE) return "UPGRADE";
-    if (shared.state == RefineryContext::MISSING_STORAGE) return "MISSING_STORAGE";
 
     const BuildingProductionDefinition& recipe = *product.currentProduct;
-    if (leavesStorageFull(recipe, shared.commoditiesTotal, shared.storageCapacity)) return "FULL_STORAGE";
+    if (const StorageRoom room = storageRoomFor(recipe); room != StorageRoom::ENOUGH)
+        return room == StorageRoom::NONE ? "MISSING_STORAGE" : "FULL_STORAGE";
     if (recipe.inputs.size() > 1 && !isAtHand(recipe.inputs[1])) return "MISSING_MAT2";
     return hasInputs(recipe) ? "default" : "MISSING_MAT1";
 }

@@ -14,12 +14,10 @@ struct BuildingProductionDefinition;
 
 /// What all rows of a list of the refinery's products share.
 struct RefineryContext {
-    enum Mode { PRODUCTION = 1, INFO, UPGRADE, MISSING_STORAGE };
+    enum Mode { PRODUCTION = 1, INFO, UPGRADE };
 
     std::int32_t level = 0;  ///< with the refinery's, the products of the next level aren't shown as locked
     Mode state = PRODUCTION;
-    double commoditiesTotal = 0;
-    std::int32_t storageCapacity = 0;
 };
 
 /// One product. The recipes belong to the building's definition.

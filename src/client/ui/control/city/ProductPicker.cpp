@@ -4,16 +4,13 @@
 #include <cmath>
 
 #include "client/config/GameContext.h"
-#include "client/game/enum/Material.h"
 #include "client/game/utils/Utils.h"
-#include "client/model/GameValue.h"
 #include "client/model/buildables/BuildingModel.h"
 #include "client/render/city/CityScreen.h"
 #include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/touch/ScreenInteractionService.h"
 #include "client/ui/control/building/BuildingRules.h"
 #include "client/ui/control/pieces/Amounts.h"
-#include "client/ui/control/pieces/Production.h"
 #include "engine/Engine.h"
 #include "ui/UIFactory.h"
 #include "ui/base/UIFramework.h"
@@ -43,11 +40,9 @@ void BuildingMenuRenderer::show(const BuildingProductionDefinition& recipe, cons
 
 ProductPicker::Verdict ProductPicker::judge(const BuildingProductionDefinition& recipe) {
     if (!hasInputs(recipe)) return Verdict::MISSING_MATERIAL;
-    const int capacity = context().gameValue().storageCapacity();
-    if (!Material::isCommodity(context().definitions(), recipe.materialDefId) ||
-        !leavesStorageFull(recipe, commodityTotal(), capacity))
-        return Verdict::POSSIBLE;
-    return capacity == 0 ? Verdict::MISSING_STORAGE : Verdict::STORAGE_FULL;
+    const StorageRoom room = storageRoomFor(recipe);
+    if (room == StorageRoom::ENOUGH) return Verdict::POSSIBLE;
+    return room == StorageRoom::NONE ? Verdict::MISSING_STORAGE : Verdict::STORAGE_FULL;
 }
 
 void ProductPicker::init() {
