@@ -50,7 +50,6 @@ void AchievementsMenu::start() {
     _tabs = make<ToggleGroup>();
     for (const auto& tab : {_btnAchievements.ref(), _btnEvent.ref(), _btnSummary.ref()}) _tabs->addToggle(tab);
     _tabs->setIndex(context().achievements().lastSelectedCategory);
-    mapSignal(_tabs->onSelectedIndexChanged(), on<&AchievementsMenu::onTabChosen>(this));
 
     for (const auto event : {AchievementsModelEvent::ACHIEVEMENT_ADDED, AchievementsModelEvent::ACHIEVEMENT_CONFIRMED})
         mapListener(context().achievements(), event, on<&AchievementsMenu::buildLists>(this));
@@ -59,6 +58,7 @@ void AchievementsMenu::start() {
     mapListener(context().notificationModel(), NotificationModelEvent::UPDATE,
                 on<&AchievementsMenu::updateBadges>(this));
     buildLists();
+    mapSignal(_tabs->onSelectedIndexChanged(), on<&AchievementsMenu::onTabChosen>(this));
 }
 
 void AchievementsMenu::close() {
@@ -76,6 +76,7 @@ void AchievementsMenu::buildLists() {
     _summary->setData(std::move(ranks));
 
     _btnEvent->setVisible(!lists.event.empty());
+    if (lists.event.empty() && _tabs->index() == EVENT) _tabs->setIndex(REGULAR);
     shareHeader();
     showTab();
     updateBadges();
