@@ -4,12 +4,32 @@
 
 #include "client/config/GameContext.h"
 #include "client/ui/UIService.h"
+#include "ui/UIFactory.h"
+#include "ui/base/UIFramework.h"
 
 namespace brinvale {
 
 void HideOnScreenSwitch::start() {
     BaseViewController::start();
     mapSignal(context().ui().onSceneChanged, on(this, "hide", [this] { context().ui().hide(id()); }));
+}
+
+void HideOnTapBeside::start() {
+    BaseViewController::start();
+    UIStage& stage = context().uiFactory().framework().stage();
+    mapSignal(stage.pressed, on<&HideOnTapBeside::onPress>(this));
+    mapSignal(stage.released, on<&HideOnTapBeside::onRelease>(this));
+}
+
+void HideOnTapBeside::onPress(double x, double y) { _isPressed = isBeside(x, y); }
+
+void HideOnTapBeside::onRelease(double x, double y) {
+    if (std::exchange(_isPressed, false) && isBeside(x, y)) context().ui().hide(id());
+}
+
+bool HideOnTapBeside::isBeside(double x, double y) const {
+    return !context().uiFactory().framework().hitTest(*view()->root(), x, y) &&
+           context().ui().countShownViews(WindowLayer::WINDOW) == 1;
 }
 
 void WindowWatcher::start() {

@@ -17,6 +17,19 @@ public:
     void start() override;
 };
 
+/// Closes its window at a tap beside it, unless another lies above.
+class HideOnTapBeside : public BaseViewController {
+public:
+    void start() override;
+
+private:
+    void onPress(double x, double y);
+    void onRelease(double x, double y);
+    bool isBeside(double x, double y) const;
+
+    bool _isPressed = false;  // beside it; the press that opened the window was no such one
+};
+
 /// The base of traits that react to other windows coming and going.
 class WindowWatcher : public BaseViewController {
 public:

@@ -16,7 +16,6 @@
 #include "client/ui/UIService.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/behaviour/VisibilityTraits.h"
-#include "client/ui/control/city/CityScreenUIControl.h"
 #include "client/ui/control/quests/QuestSentence.h"
 #include "client/ui/control/rewards/OpenChest.h"
 #include "client/ui/control/rewards/RewardRenderer.h"
@@ -33,6 +32,7 @@ void DailyQuests::init() {
     bind("lstQuests", _lstQuests);
     bind("btnCollect", _btnCollect);
     addTrait(make<HideOnScreenSwitch>());
+    addTrait(make<HideOnTapBeside>());
     addTrait(KeyboardTrait::closing());
 }
 
@@ -42,7 +42,6 @@ void DailyQuests::start() {
     if (context().appService().isIPhoneX()) setState("IPHONE_X");
     _lstQuests->setControlClass(rowOf<DailyQuestsRenderer>);
     mapButton(_btnCollect, on<&DailyQuests::openChest>(this));
-    if (auto* city = CityScreenUIControl::current()) mapSignal(city->onMouseUpSignal(), on<&DailyQuests::close>(this));
 }
 
 void DailyQuests::setData(const DailyQuestsData& data) {
