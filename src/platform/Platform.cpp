@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <thread>
 #include <vector>
 
 #include "base/Error.h"
@@ -21,6 +20,8 @@ extern char** environ;
 namespace brinvale {
 
 namespace {
+
+constexpr int OPENER_CHECK_MS = 250;
 
 /// The machines that exist, the last one made at the end. They enter and leave by themselves, so this stands outside
 /// ProcessState.
@@ -51,16 +52,6 @@ std::string openable(std::string_view address) {
     return safe;
 }
 
-bool openOnDesktop(const std::string& address) {
-    std::string program = "xdg-open", argument = address;
-    char* arguments[] = {program.data(), argument.data(), nullptr};
-    pid_t process = 0;
-    if (::posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) != 0) return false;
-    // It may live as long as the browser that it starts.
-    std::thread([process] { ::waitpid(process, nullptr, 0); }).detach();
-    return true;
-}
-
 }  // namespace
 
 Platform::Platform() : Platform(Options()) {}
@@ -73,7 +64,7 @@ Platform::Platform(Options options)
       _files(_background, std::move(options.application), std::move(options.storage)),
       _images(_background),
       _http(std::make_unique<CurlTransport>(_background)),
-      _addressOpener(openOnDesktop) {
+      _addressOpener([this](const std::string& address) { return openOnDesktop(address); }) {
     machines().push_back(this);
 }
 
@@ -100,6 +91,22 @@ bool Platform::openAddress(std::string_view address) {
         return false;
     }
     return _addressOpener(safe);
+}
+
+bool Platform::openOnDesktop(const std::string& address) {
+    std::string program = "xdg-open", argument = address;
+    char* arguments[] = {program.data(), argument.data(), nullptr};
+    pid_t process = 0;
+    if (::posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) != 0) return false;
+    // It may live as long as the browser that it starts. Without one it soon ends with an error.
+    const auto check = std::make_shared<TimerId>();
+    *check = _timers.every(OPENER_CHECK_MS, unowned([this, process, check] {
+                               int status = 0;
+                               if (::waitpid(process, &status, WNOHANG) == 0) return;
+                               _timers.cancel(*check);
+                               if (status != 0) onAddressUnopened.dispatch();
+                           }));
+    return true;
 }
 
 }  // namespace brinvale

@@ -55,11 +55,15 @@ public:
     /// Opens an address outside the game: http, https, mailto or a store link. Tells whether there was somebody to do
     /// it. Other addresses are refused with a warning.
     bool openAddress(std::string_view address);
+    /// There was nobody after all: a desktop often learns that only when it tries.
+    UISignal0 onAddressUnopened;
     /// What openAddress hands addresses to in place of the desktop.
     const std::function<bool(const std::string&)>& addressOpener() const { return _addressOpener; }
     void setAddressOpener(std::function<bool(const std::string&)> opener) { _addressOpener = std::move(opener); }
 
 private:
+    bool openOnDesktop(const std::string& address);
+
     Clock _clock;
     Timers _timers;
     Background _background;

@@ -76,7 +76,10 @@ void NewsWindow::setData(const NewsWindowData& data) {
 
 void NewsWindow::openPage(const std::string& address) {
     const auto& webViews = extension<WebViewExtension>();
-    if (!webViews) return setState(platform().openAddress(address) ? "IN_BROWSER" : "FAILED");
+    if (!webViews) {
+        mapSignal(platform().onAddressUnopened, on(this, "unopened", [this] { setState("FAILED"); }));
+        return setState(platform().openAddress(address) ? "IN_BROWSER" : "FAILED");
+    }
 
     setState("PAGE");
     _webView = webViews->open();
