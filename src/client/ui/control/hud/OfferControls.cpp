@@ -162,7 +162,7 @@ void SummerSaleHUDControl::check() {
             if (!nextStart || product->startTime() < *nextStart) nextStart = product->startTime();
         } else if (product->endTime() > clock.timestamp()) {
             _grpSummerSale->setVisible(true);
-            _countdown = make<Countdown>(_lblSaleTime, product->endTime(), again, Countdown::Style::COLONS);
+            _countdown = make<Countdown>(_lblSaleTime, product->endTime(), again);
             return;
         }
     }
@@ -205,8 +205,7 @@ void SpecialPackHUDControl::check() {
     const SpecialPackModel& packs = context().specialPack();
     const ICityView* city = context().cityView();
     const bool isDue = packs.active() && city && city->isRendered() && !city->isBuilding();
-    _countdown =
-        isDue ? make<Countdown>(_lblSpecialPackTime, packs.endTime(), Callback<>(), Countdown::Style::COLONS) : nullptr;
+    _countdown = isDue ? make<Countdown>(_lblSpecialPackTime, packs.endTime()) : nullptr;
     if (isDue == std::exchange(_isShowing, isDue)) return;
     setState(isDue ? "SPECIAL_PACK_ON" : "SPECIAL_PACK_OFF");
     if (!isDue) return log.info("Hiding special pack offer.");

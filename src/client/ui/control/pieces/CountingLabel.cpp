@@ -9,9 +9,11 @@
 namespace brinvale {
 
 bool CountingLabel::countTo(double amount) {
+    constexpr double SECONDS = 0.6;
     if (std::exchange(_target, amount) == amount) return false;
     if (_shown)
-        tweens().to(tweened(this, "shown", *_shown), amount, 1, _easing, {.onUpdate = on<&CountingLabel::write>(this)});
+        tweens().to(tweened(this, "shown", *_shown), amount, SECONDS, _easing,
+                    {.onUpdate = on<&CountingLabel::write>(this)});
     else
         _shown = amount;
     write();
