@@ -120,6 +120,7 @@ struct Window::Native {
             context = SDL_GL_CreateContext(window);
             if (!context) fail("OpenGL ES 3.0 can't be used");
             SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
+            if (!options.offscreen) fitScreen();
             SDL_StopTextInput();
         } catch (...) {
             close();
@@ -149,6 +150,19 @@ struct Window::Native {
                                               width, height, flags);
         if (!opened) fail("The window can't be opened");
         return opened;
+    }
+
+    /// A window as large as the screen would hide its title bar or its lower edge.
+    void fitScreen() const {
+        SDL_Rect room;
+        int width = 0, height = 0, top = 0, left = 0, bottom = 0, right = 0;
+        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
+        SDL_GetWindowSize(window, &width, &height);
+        SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+        room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+        if (width <= room.w && height <= room.h) return;
+        SDL_SetWindowSize(window, std::min(width, room.w), std::min(height, room.h));
+        SDL_SetWindowPosition(window, room.x + std::max(room.w - width, 0) / 2, room.y);
     }
 
     void close() {
