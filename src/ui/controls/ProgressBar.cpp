@@ -36,8 +36,11 @@ void ProgressBar::showValue(double value) {
     if (!_fill) return;
     const double share = _max > _min ? (std::min(std::max(value, _min), _max) - _min) / (_max - _min) : 1;
     const bool isRow = _orientation == HORIZONTAL;
-    const double fillWidth = isRow ? roundHalfUp(width() * share) : width();
-    const double fillHeight = isRow ? height() : roundHalfUp(height() * share);
+    double fillWidth = isRow ? roundHalfUp(width() * share) : width();
+    double fillHeight = isRow ? height() : roundHalfUp(height() * share);
+    // A fill that is too short for its own round ends stays round.
+    if (isRow && fillWidth < _fillSkin->width()) fillHeight *= fillWidth / _fillSkin->width();
+    if (!isRow && fillHeight < _fillSkin->height()) fillWidth *= fillHeight / _fillSkin->height();
     const bool isSeen = fillWidth > 0 && fillHeight > 0;
     _fill->setVisible(isSeen);
     if (!isSeen) return;
@@ -45,8 +48,10 @@ void ProgressBar::showValue(double value) {
     _fill->setHeight(fillHeight);
     // The container's scale grows the fill around its own centre; it has to stay at its end of the bar.
     const double scaleX = container()->width() / width(), scaleY = container()->height() / height();
-    _fill->setX((_reversed ? width() - fillWidth : 0) * scaleX + fillWidth * (scaleX - 1) / 2);
-    _fill->setY((_reversed ? height() - fillHeight : 0) * scaleY + fillHeight * (scaleY - 1) / 2);
+    const double left = isRow ? (_reversed ? width() - fillWidth : 0) : (width() - fillWidth) / 2;
+    const double top = isRow ? (height() - fillHeight) / 2 : (_reversed ? height() - fillHeight : 0);
+    _fill->setX(left * scaleX + fillWidth * (scaleX - 1) / 2);
+    _fill->setY(top * scaleY + fillHeight * (scaleY - 1) / 2);
 }
 
 void ProgressBar::setValue(double value) {
