@@ -97,6 +97,7 @@ void LostTreasureHUDControl::init() {
 
 void LostTreasureHUDControl::start() {
     BaseViewController::start();
+    _place = make<ColumnPlace>(_grpSpecialBox);
     mapButton(_btnSpecialBox, on<&LostTreasureHUDControl::open>(this));
     spin(_imgLightSpecialBox, SHINE_SECONDS);
     setShown(false);
@@ -110,8 +111,7 @@ void LostTreasureHUDControl::stop() {
 }
 
 void LostTreasureHUDControl::setShown(bool isShown) {
-    if (_grpSpecialBox->visible() == isShown) return;
-    _grpSpecialBox->setVisible(isShown);
+    _place->setShown(isShown);
     _btnSpecialBox->setVisible(isShown);
     _imgSpecialBox->setVisible(isShown);
     _imgLightSpecialBox->setVisible(isShown);

@@ -8,6 +8,7 @@
 
 namespace brinvale {
 
+class ColumnPlace;
 class Countdown;
 class LighthouseButton;
 class MainHUDControl;
@@ -52,6 +53,7 @@ private:
     Component<IBaseControl> _grpSpecialBox, _imgSpecialBox, _imgLightSpecialBox;
     Component<IBaseControl> _imgInfoSpecialBox, _imgUnlockSpecialBox, _grpSpecialBoxTime;
     Component<IHaveText> _lblSpecialBoxTime;
+    Ref<ColumnPlace> _place;
     Ref<Countdown> _countdown;
 };
 

@@ -59,6 +59,7 @@ void GiftHUDControl::init() {
 
 void GiftHUDControl::start() {
     BaseViewController::start();
+    _place = make<ColumnPlace>(_grpGift);
     PlayerModel& player = context().playerModel();
     mapListener(player, PlayerModelEvent::GIFT_COLLECTED, on<&GiftHUDControl::search>(this));
     mapListener(player, PlayerModelEvent::LEVEL_CHANGED, on(this, "level", [this] {
@@ -94,7 +95,7 @@ void GiftHUDControl::search() {
 void GiftHUDControl::refresh() {
     const bool isAnnounced = _gift && context().synchronizedTime().timestamp() < claimableFrom(*_gift);
     const bool isClaimable = _gift && !isAnnounced;
-    _grpGift->setVisible(_gift != nullptr);
+    _place->setShown(_gift != nullptr);
     _imgGift->setVisible(_gift != nullptr);
     _grpGiftBackground->setVisible(isAnnounced);
     _btnGift->setVisible(isClaimable);
@@ -112,11 +113,14 @@ void GiftHUDControl::showTime(const std::string& time) {
     if (_tooltipBirthday) _tooltipBirthday->setText(localized("KTBD001", {time}));
 }
 
-/// It squeezes twice, then rests; two seconds in all.
+/// It squeezes twice on its spot, then rests; two seconds in all. A button that grows wider moves left by itself.
 void GiftHUDControl::startPulse() {
     auto* const button = dynamic_cast<UIControl*>(&*_btnGift);
+    const double width = button->width();
     const auto pose = [&](double stretch, double seconds) -> TweenStep {
-        return {{{tweened(button, "scaleX"), stretch}, {tweened(button, "scaleY"), 1 / stretch}},
+        return {{{tweened(button, "scaleX"), stretch},
+                 {tweened(button, "scaleY"), 1 / stretch},
+                 {tweened(button, "x"), width * (stretch - 1) / 2}},
                 seconds,
                 easing::sineInOut};
     };
@@ -128,8 +132,8 @@ void GiftHUDControl::startPulse() {
 void GiftHUDControl::endPulse() {
     if (!_pulse) return;
     std::exchange(_pulse, nullptr)->stop();
-    _btnGift->setScaleX(1);
-    _btnGift->setScaleY(1);
+    _btnGift->setScaleX(1), _btnGift->setScaleY(1);
+    _btnGift->setX(0);
 }
 
 // The sale

@@ -6,6 +6,7 @@
 
 namespace brinvale {
 
+class ColumnPlace;
 class Countdown;
 class EventModel;
 class GiftDefinition;
@@ -29,6 +30,7 @@ private:
     Component<IHaveInteraction> _btnGift;
     Component<IBaseControl> _grpGift, _imgGift, _grpGiftBackground, _imgGiftBackground;
     Component<IHaveText> _lblGiftTime, _tooltipBirthday;
+    Ref<ColumnPlace> _place;
     Ref<GiftDefinition> _gift;
     Ref<Countdown> _countdown;
     Ref<Tween> _pulse;

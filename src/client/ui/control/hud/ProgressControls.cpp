@@ -76,6 +76,7 @@ void QuestHUDControl::init() {
 
 void QuestHUDControl::start() {
     BaseViewController::start();
+    _place = make<ColumnPlace>(_grpQuest);
     mapButton(_btnQuest, on<&QuestHUDControl::open>(this));
     mapSignal(context().dailyQuests().onUpdate, on<&QuestHUDControl::onChange>(this));
     refresh(false);
@@ -89,7 +90,7 @@ void QuestHUDControl::onChange(DailyQuestsModel::Change change) {
 void QuestHUDControl::refresh(bool isNew) {
     const auto quest = context().dailyQuests().getActiveQuestLine();
     const bool isReady = quest && quest->isCollectable();
-    _grpQuest->setVisible(quest != nullptr);
+    _place->setShown(quest != nullptr);
     _btnQuest->setVisible(quest != nullptr);
     _grpInfoQuest->setVisible(isReady);
     _grpAlertQuest->setVisible(quest && isNew && !isReady);

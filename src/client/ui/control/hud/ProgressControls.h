@@ -8,6 +8,7 @@
 namespace brinvale {
 
 class Button;
+class ColumnPlace;
 class ProgressBar;
 
 /// The level, and the bar of the experience within it.
@@ -40,6 +41,7 @@ private:
     Component<Button> _btnQuest;
     Component<IBaseControl> _grpQuest, _grpInfoQuest, _grpAlertQuest;
     Component<IHaveText> _tooltipQuest;
+    Ref<ColumnPlace> _place;
 };
 
 }  // namespace brinvale
