@@ -197,16 +197,22 @@ Point BaseScreen::speedOfHand() const {
 }
 
 void BaseScreen::glide(int millis) {
-    if (std::hypot(_speed.x, _speed.y) < GLIDE_REST) return stopInertia();
+    if (std::hypot(_speed.x, _speed.y) < GLIDE_REST) return endGlide();
     const double kept = std::exp(-millis / GLIDE_MS), way = GLIDE_MS * (1 - kept) / cameraZoom();
     moveCameraTo(cameraX() + _speed.x * way, cameraY() + _speed.y * way);
     _speed = {_speed.x * kept, _speed.y * kept};
 }
 
-void BaseScreen::stopInertia() {
+void BaseScreen::endGlide() {
     _lastSteps.clear();
     _speed = {};
     _clock->removeTicker(on<&BaseScreen::glide>(this));
+}
+
+void BaseScreen::stopInertia() {
+    endGlide();
+    _clock->removeTrigger(on<&BaseScreen::checkElasticZoom>(this));
+    if (std::exchange(_isElastic, false)) _zoomin = _zoomout = false;
 }
 
 void BaseScreen::tweenCameraToPosition(double newX, double newY, double time, Easing easing,
