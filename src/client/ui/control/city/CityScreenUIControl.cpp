@@ -190,8 +190,9 @@ void CityScreenUIControl::tapOfferShip(ShipModel& ship) {
 void CityScreenUIControl::tapShipCargo(ShipCargoModel& cargo) {
     // Levels that were bought while it was away take effect once it is empty, and its menu shows them rise.
     if (ShipModel* ship = cargo.ship(); ship && ship->level() < ship->upgradeLevel()) openShipMenu(*ship);
-    collectCargo(cargo);
-    showResourceAndXpChange(cargo, cargo.gain(), {0.5, 1}, {0.5, -2});
+    collectCargo(cargo, on(this, "booked", [this, cargo = refOf(&cargo)] {
+                     showResourceAndXpChange(*cargo, cargo->gain(), {0.5, 1}, {0.5, -2});
+                 }));
 }
 
 void CityScreenUIControl::openShipMenu(ShipModel& ship) {

@@ -30,6 +30,16 @@ void ResourceAndXpChange::init() {
     bind("imgMaterial", _imgMaterial);
 }
 
+void ResourceAndXpChange::start() {
+    ViewController::start();
+    mapListener(context().ui(), UIServiceEvent::SHOW_VIEW, on<&ResourceAndXpChange::onShown>(this));
+}
+
+/// What rises from a window's button has nothing to do with the next window.
+void ResourceAndXpChange::onShown(const UIServiceEvent& event) {
+    if (id().onStage && event.layerId >= WindowLayer::LAST_WORLD_LAYER && !event.id.is(id())) close();
+}
+
 void ResourceAndXpChange::stop() {
     for (const auto& tween : std::exchange(_tweens, {})) tween->stop();
     ViewController::stop();

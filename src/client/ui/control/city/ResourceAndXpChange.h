@@ -9,12 +9,14 @@ namespace brinvale {
 
 class Tween;
 class UIGroup;
+struct UIServiceEvent;
 
 /// A gain or a cost rises from where it happened, fades, and closes its window. It is drawn around the origin of its
 /// view, with copies of the view's one label and one picture.
 class ResourceAndXpChange : public ViewController<BaseChangeData> {
 public:
     void init() override;
+    void start() override;
     void stop() override;
 
 private:
@@ -32,6 +34,7 @@ private:
         std::vector<Entry> entries;
     };
 
+    void onShown(const UIServiceEvent& event);
     void setData(const BaseChangeData& change) override;
     void showAmounts(const std::vector<OneResourceChangeData>& amounts);
     void showCargo(const ShipCargoChangeData& cargo);

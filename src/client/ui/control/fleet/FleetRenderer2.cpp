@@ -186,8 +186,9 @@ void FleetRenderer2::collect() {
     const Ref<ShipCargoModel> cargo = refOf(_ship->cargo());
     if (!cargo) return;
     playFx(FxKey::UI_CLICKED);
-    collectCargo(*cargo);
-    showGainOver(*_btnCollect, cargo->gain(), WindowLayer::LAST_WORLD_LAYER);
+    collectCargo(*cargo, on(this, "booked", [this, cargo] {
+        showGainOver(*_btnCollect, cargo->gain(), WindowLayer::LAST_WORLD_LAYER);
+    }));
 }
 
 void FleetRenderer2::chooseCaptain() {

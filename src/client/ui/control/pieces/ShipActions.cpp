@@ -26,15 +26,16 @@ bool isChest(const ShipCargoModel& cargo) {
     return cargo.mapLocation() && cargo.mapLocation()->errandKind() == Errand::SALVAGE;
 }
 
-void collectCargo(ShipCargoModel& cargo, int chestLayer) {
+void collectCargo(ShipCargoModel& cargo, const Callback<>& onBooked, int chestLayer) {
     if (isChest(cargo)) {
         const bool isWreck = cargo.mapLocation()->objectType() == ObjectType::SHIPWRECK;
         context().ui().show(isWreck ? UIView::SHIPWRECK_CARGO : UIView::SHIPTREASURE_CARGO, chestLayer,
-                            CargoChestData{refOf(&cargo)});
+                            CargoChestData{refOf(&cargo), onBooked});
     } else {
         playFx(FxKey::SHIP_CARGO_CLICK);
         ClaimShipCargoCommand{&cargo};
         ResourcesAndXpChangeCommand{cargo.gain()};
+        onBooked();
     }
 }
 

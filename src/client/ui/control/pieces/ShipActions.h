@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Callback.h"
 #include "client/service/screens/IWindows.h"
 
 // What the player can do with a ship in the harbour, in the fleet bar and in the shop.
@@ -9,8 +10,9 @@ namespace brinvale {
 class ShipCargoModel;
 class ShipModel;
 
-/// Books what the voyage has brought. The chest of a wreck or a treasure opens its window, and is booked there.
-void collectCargo(ShipCargoModel& cargo, int chestLayer = WindowLayer::WINDOW);
+/// Books what the voyage has brought, then calls. The chest of a wreck or a treasure opens its window, and is booked
+/// when that closes.
+void collectCargo(ShipCargoModel& cargo, const Callback<>& onBooked, int chestLayer = WindowLayer::WINDOW);
 bool isChest(const ShipCargoModel& cargo);
 
 /// The window with its two tracks for a ship that has them; else its page in the shop.

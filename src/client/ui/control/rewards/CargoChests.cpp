@@ -37,6 +37,7 @@ void ShipwreckCargo::setData(const CargoChestData& data) {
 void ShipwreckCargo::unload(bool isWatched, double multiplier) {
     UnloadWreckAndTreasureCommand().unloadWreck(*data().cargo, isWatched, multiplier);
     ResourcesAndXpChangeCommand{data().cargo->gain()};
+    data().onBooked();
 }
 
 void ShiptreasureCargo::init() {
@@ -69,6 +70,7 @@ void ShiptreasureCargo::setData(const CargoChestData& data) {
 void ShiptreasureCargo::unload(bool isWatched, double multiplier) {
     UnloadWreckAndTreasureCommand().unloadTreasure(*data().cargo, isWatched, multiplier);
     ResourcesAndXpChangeCommand{data().cargo->gain()};
+    data().onBooked();
 }
 
 }  // namespace brinvale

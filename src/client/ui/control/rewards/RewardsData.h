@@ -12,6 +12,7 @@ class ShipCargoModel;
 /// For UIView::SHIPWRECK_CARGO and UIView::SHIPTREASURE_CARGO.
 struct CargoChestData {
     Ref<ShipCargoModel> cargo;
+    Callback<> onBooked;
 };
 
 /// For UIView::LOST_TREASURE.

@@ -113,8 +113,8 @@ void ShopMyShipRenderer::collect() {
     const Ref<ShipCargoModel> cargo = refOf(ship()->cargo());
     if (!cargo) return;
     playFx(FxKey::UI_CLICKED);
-    collectCargo(*cargo, WindowLayer::ALERT);
-    showGainOver(*_btnCollect, cargo->gain(), WindowLayer::WINDOW);
+    const auto showGain = [this, cargo] { showGainOver(*_btnCollect, cargo->gain(), WindowLayer::WINDOW); };
+    collectCargo(*cargo, on(this, "booked", showGain), WindowLayer::ALERT);
     refresh();
 }
 
