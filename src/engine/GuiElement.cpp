@@ -62,7 +62,7 @@ Ref<GuiElement> GuiElement::pick(const Point& point) {
 }
 
 GuiElement::Found GuiElement::find(Point point, bool isReachable) {
-    if (!_visible) return {};
+    if (!_visible || _tint.alpha == 0) return {};
     point = {point.x - _anchor.x, point.y - _anchor.y};
     if (_masked && !Rect{0, 0, width(), height()}.contains(point)) return {};
 

@@ -204,12 +204,12 @@ Rect screenOf(const UIFramework& framework) {
 
 std::vector<std::string> proofread(const std::vector<UIService::Shown>& windows) {
     std::vector<std::string> flaws;
-    for (const auto& [name, view, isOverWorld] : windows) {
-        const auto& root = dynamic_cast<const UIControl&>(*view->root());
+    for (const auto& open : windows) {
+        const auto& root = dynamic_cast<const UIControl&>(*open.view->root());
         if (root.parent() && !root.parent()->visible()) continue;
         const UIFramework& framework = root.framework();
-        WindowProof window(std::string(name), isOverWorld ? EVERYWHERE : screenOf(framework), flaws);
-        window.learnIds(*view);
+        WindowProof window(std::string(open.modelName), open.isOverWorld ? EVERYWHERE : screenOf(framework), flaws);
+        window.learnIds(*open.view);
         window.read(root);
         if (const auto& tooltips = framework.tooltipLayer())
             WindowProof("tooltip", screenOf(framework), flaws).read(*tooltips);

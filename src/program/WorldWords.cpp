@@ -178,7 +178,10 @@ void teachWorldWords() {
     words.add("under", [](RehearsalWords::Words) { return thingUnderPointer(); });
     words.add("camera", cameraFigure);
     words.add("theme", [](RehearsalWords::Words) { return Value(context().themeLoader().citySuffix()); });
-    words.addAction("look", [](const std::string& place, int) { return lookAt(place), true; });
+    words.addAction("look", [](const std::string& place, int frames) {
+        if (frames == 0) lookAt(place);
+        return frames > 0;  // what hangs over the world has followed
+    });
     words.addSetter("zoom", [](const std::string& zoom) {
         BaseScreen& screen = shownScreen();
         screen.zoom(parseReal(zoom) / screen.cameraZoom(), 0, screen.defaultCameraFocusX(),

@@ -354,7 +354,9 @@ std::vector<UIService::Shown> UIService::shownViews() const {
     auto windows = _windows;
     std::ranges::stable_sort(windows, {}, [](const auto& window) { return window->layer->layerId(); });
     std::vector<Shown> shown;
-    for (const auto& window : windows) shown.push_back({window->id->modelName(), window->view, !window->id->onStage});
+    for (const auto& window : windows)
+        shown.push_back(
+            {window->id->modelName(), window->view, !window->id->onStage, window->layer->layerId(), window->id.get()});
     return shown;
 }
 
@@ -455,7 +457,13 @@ Ref<Tween> UIService::animateY(const UIView& id) {
     const auto window = windowOf(id);
     if (!window) return nullptr;
     window->ignoreSize();
+    window->id->isBelowHud = false;  // it fades by itself
     const IWorldScreen* screen = id.onStage ? nullptr : currentScreen();
+    if (screen) {  // above a menu that opens meanwhile
+        window->layer->removeChild(window->view);
+        window->layer = refOf(&layerOf(WindowLayer::WORLD));
+        window->layer->addChild(window->view);
+    }
     double& y = (window->bounds = window->bounds.value_or(_stage))->y;
     window->rise = tweens().to(tweened(window.get(), "y", y), y - TWEEN_OFFSET_Y / (screen ? screen->cameraZoom() : 1),
                                2.5, easing::quadOut, {.onUpdate = on<&OpenWindow::position>(window.get())});

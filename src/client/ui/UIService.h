@@ -96,6 +96,8 @@ public:
         std::string_view modelName;
         Ref<IView> view;
         bool isOverWorld = false;
+        int layer = 0;
+        const UIView* id = nullptr;  ///< the window's own
     };
     /// Every open window, from the bottom to the top.
     std::vector<Shown> shownViews() const;

@@ -59,12 +59,12 @@ Coat ring(double r, double width) {
     return std::move(p).finished();
 }
 
-/// The Z of a workshop that sleeps.
+/// The Z of a workshop that sleeps, as the boats' bubbles write it.
 Coat doze() {
     Picture p;
-    const Outline letter{{-9, -9}, {8, -11}, {-8, 11}, {10, 9}};
-    p.stroke(letter, NAVY, 9);
-    p.stroke(letter, WHITE, 4.6);
+    const Outline letter{{-7, -10}, {7, -10}, {-7, 10}, {8, 10}};
+    p.stroke(letter, NAVY, 10);
+    p.stroke(letter, WHITE, 5);
     return std::move(p).finished();
 }
 

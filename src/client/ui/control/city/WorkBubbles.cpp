@@ -193,7 +193,7 @@ void BuildingProductionFinished::init() {
     bind("lblValue", _lblValue);
     bind("imgMaterial", _imgMaterial);
     bind("btnApply", _btnApply);
-    addTrait(make<InvisibleOnBuilder>());
+    _givesWay = addTrait(make<InvisibleOnBuilder>());
 }
 
 void BuildingProductionFinished::start() {
@@ -239,7 +239,9 @@ bool BuildingProductionFinished::collect() {
     FinishBuildingProductionCommand{*building()};
     playFx(soundOfTaking(building()->productionOutputId()));
 
-    // From here on it only shows the gain: it takes no taps, and stands for no goods.
+    // From here on it only shows the gain: it takes no taps, stands for no goods, and stays while the menu opens.
+    removeTrait(_givesWay);
+    setState("NEAR");
     _bob->stop();
     id().setFailHitTest();
     context().ui().removeViewTarget(id());
@@ -299,12 +301,6 @@ double BuildingUpgradeNotification::arrowPosition() const {
     if (type == BuildingType::BIG_WORKSHOP) return building()->newBuildings() ? 0.52 : 0.35;
     if (type == BuildingType::LIGHTHOUSE) return building()->newBuildings() ? 0.45 : 0.5;
     return type == BuildingType::SMALL_WORKSHOP ? 0.6 : 0.5;
-}
-
-Rect BuildingUpgradeNotification::anchor() const {
-    Rect upperThird = building()->bounds();
-    upperThird.height /= 3;
-    return upperThird;
 }
 
 void BuildingUpgradeNotification::onStateChanged() {

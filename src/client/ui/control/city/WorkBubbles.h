@@ -128,6 +128,7 @@ private:
     Component<IHaveText> _lblValue;
     Component<Image> _imgMaterial;
     Component<IHaveInteraction> _btnApply;
+    Ref<BaseViewBehaviour> _givesWay;  // to the building menu
     Ref<Tween> _bob;
     bool _isCollected = false;
 };
@@ -156,7 +157,6 @@ public:
 private:
     void fill() override;
     void onStateChanged() override;
-    Rect anchor() const override;
     double arrowPosition() const;
     void openUpgrade();
 

@@ -22,6 +22,7 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/city/CityScreenUIControl.h"
+#include "client/ui/control/hud/BubblesBelowHud.h"
 #include "client/ui/control/hud/HarbourControls.h"
 #include "client/ui/control/hud/HudPieces.h"
 #include "client/ui/control/hud/MaterialHUDControl.h"
@@ -82,6 +83,7 @@ void MainHUDControl::init() {
     _lighthouse = addTrait(make<LighthouseHUDControl>(*this));
     _lostTreasure = addTrait(make<LostTreasureHUDControl>());
 }
+    addTrait(make<BubblesBelowHud>());
 
 void MainHUDControl::bindBadge(const std::string& name, Badge& badge) {
     bind("grp" + name, badge.group);
