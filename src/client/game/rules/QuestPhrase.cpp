@@ -29,8 +29,8 @@ std::optional<std::string> questProductName(const DefinitionsDatabase& definitio
     return questName<MaterialDefinition, ObjectType::MATERIAL>(definitions, first->production[0].materialDefId);
 }
 
-constexpr QuestNamer MATERIAL = questName<MaterialDefinition, ObjectType::MATERIAL>;
-constexpr QuestNamer BUILDING = questName<BuildingDefinition, ObjectType::BUILDING>;
+constexpr QuestNamer QUEST_MATERIAL = questName<MaterialDefinition, ObjectType::MATERIAL>;
+constexpr QuestNamer QUEST_BUILDING = questName<BuildingDefinition, ObjectType::BUILDING>;
 
 struct QuestWording {
     enum Subject { ANY, ONE, EITHER };  // the object's id is "0", is another, or isn't looked at
@@ -66,22 +66,22 @@ const QuestWording* wordingFor(const DailyQuestTaskDefinition& task) {
         {"send_to_marketplace", "", ANY, "KTTL006", AMOUNT},
         {"collect", "cargo", ANY, "KTTL004", AMOUNT},
         {"collect", "ship", ANY, "KTTL004", AMOUNT},
-        {"collect", "cargo", ONE, "KTTL005", AMOUNT_NAME, MATERIAL},
-        {"collect", "ship", ONE, "KTTL005", AMOUNT_NAME, MATERIAL},
-        {"collect", "material", EITHER, "KTTL010", AMOUNT_NAME, MATERIAL},
+        {"collect", "cargo", ONE, "KTTL005", AMOUNT_NAME, QUEST_MATERIAL},
+        {"collect", "ship", ONE, "KTTL005", AMOUNT_NAME, QUEST_MATERIAL},
+        {"collect", "material", EITHER, "KTTL010", AMOUNT_NAME, QUEST_MATERIAL},
         {"collect", "barrel", EITHER, "KTTL011", AMOUNT},
         {"collect", "building", ONE, "KTTL013", NAME_AMOUNT, questProductName},
         {"collect", "social_contract", ANY, "KTTL025", NONE},
-        {"collect_amount_from_ship", "", ONE, "KTTL026", AMOUNT_NAME, MATERIAL},
+        {"collect_amount_from_ship", "", ONE, "KTTL026", AMOUNT_NAME, QUEST_MATERIAL},
         {"finished", "outpost", EITHER, "KTTL015", NAME, OUTPOST},
         {"finished", "contractor_quest", ONE, "KTTL007", NAME_AMOUNT, CONTRACTOR},
         {"use", "sailors", ANY, "KTTL009", AMOUNT},
         {"use", "", ANY, "KTTL008", AMOUNT},
-        {"have_upgraded", "building", ONE, "KTTL012", NAME_AMOUNT, BUILDING},
+        {"have_upgraded", "building", ONE, "KTTL012", NAME_AMOUNT, QUEST_BUILDING},
         {"have_upgraded", "ship", ONE, "KTTL017", NAME_AMOUNT, SHIP},
-        {"total_bought", "building", EITHER, "KTTL014", NAME, BUILDING},
+        {"total_bought", "building", EITHER, "KTTL014", NAME, QUEST_BUILDING},
         {"total_bought", "ship", ONE, "KTTL016", NAME, SHIP},
-        {"buy", "building", ONE, "KTTL014", NAME, BUILDING},
+        {"buy", "building", ONE, "KTTL014", NAME, QUEST_BUILDING},
         {"fully_upgraded", "ship", ONE, "KTTL022", NAME, SHIP},
     };
     const auto* wording = std::ranges::find_if(WORDINGS, [&](const QuestWording& one) { return one.fits(task); });
@@ -95,7 +95,8 @@ std::optional<QuestPhrase> questPhrase(const DefinitionsDatabase& definitions, c
     if (!wording) return std::nullopt;
     if (!wording->name) return QuestPhrase{wording->key, wording->blanks};
     const auto nameKey = wording->name(definitions, task.objectId);
-    const bool isNoun = wording->name == MATERIAL || wording->name == BUILDING || wording->name == questProductName;
+    const bool isNoun =
+        wording->name == QUEST_MATERIAL || wording->name == QUEST_BUILDING || wording->name == questProductName;
     return nameKey ? std::optional(QuestPhrase{wording->key, wording->blanks, *nameKey, isNoun}) : std::nullopt;
 }
 

@@ -12,6 +12,7 @@
 #include "client/service/localization/Localization.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/city/BuildingBuilder.h"
 #include "client/ui/control/city/CityScreenUIControl.h"
 #include "client/ui/control/city/MenuCompanions.h"
@@ -29,8 +30,8 @@ namespace brinvale {
 
 namespace {
 
-// The ring's hole is about half as wide as the ring. It fits the building, within reason.
-constexpr double SMALLEST_RING = 484, LARGEST_RING = 640;
+// The building stands in the ring's hole, within reason.
+constexpr double HOLE_OF_RING = 0.6, SMALLEST_RING = 520, LARGEST_RING = 760;
 
 /// A museum counts as producing while coins wait in it. That is nothing to hurry, and keeps nobody out.
 std::string_view stateForMenu(const BuildingModel& building) {
@@ -85,6 +86,7 @@ void BuildingMenuMobile::init() {
     bind("btnSpeedup", _btnSpeedup);
     bind("pbTime", _pbTime);
     bind("imgMat", _imgMat);
+    addTrait(KeyboardTrait::closing()->setCloseMethod(on<&BuildingMenuMobile::onCancel>(this)));
 
     _picker = addTrait(make<ProductPicker>());
     _picker->onSelected = on<&BuildingMenuMobile::onSelected>(this);
@@ -164,7 +166,7 @@ void BuildingMenuMobile::updateSize() {
     const double scale = context().cityScreen().cameraZoom() / context().uiFactory().framework().deviceScale();
     const double width = building()->bounds().width * scale, height = building()->bounds().height * scale;
     const int slotsHigh = building()->isProductionBuilding() ? 4 : building()->isInUpgrade() ? 3 : 2;
-    const double ring = std::clamp(roundHalfUp(width + height), SMALLEST_RING, LARGEST_RING);
+    const double ring = std::clamp(roundHalfUp(std::max(width, height) / HOLE_OF_RING), SMALLEST_RING, LARGEST_RING);
 
     _grpRing->setWidth(ring);
     _grpRing->setHeight(ring);

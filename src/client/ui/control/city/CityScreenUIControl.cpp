@@ -29,6 +29,7 @@
 #include "client/ui/control/city/BuildingMenuMobile.h"
 #include "client/ui/control/city/CityBubbles.h"
 #include "client/ui/control/common/TextHint.h"
+#include "client/ui/control/hud/MainHUDControl.h"
 #include "client/ui/control/offers/OffersData.h"
 #include "client/ui/control/pieces/ShipActions.h"
 #include "client/ui/control/rewards/RewardsData.h"
@@ -72,7 +73,6 @@ void CityScreenUIControl::start() {
     mapSignal(context().sharedDispatcher().boatCargoCollect,
               on(this, "boat", [this](BoatModel& boat) { handleUp(&boat); }));
     mapSignal(stageOfCity().pressed, on<&CityScreenUIControl::onPress>(this));
-    _mouseUp.removeAll();
 }
 
 void CityScreenUIControl::stop() {
@@ -117,7 +117,6 @@ void CityScreenUIControl::onRelease(double x, double y) {
     const bool isOnWindow = context().ui().hitTest(x, y);
     endPress();
     if (isOnWindow) return;
-    _mouseUp.dispatch();
     IInteractable* const thing = getInteractableAt(x, y);
     if (isBuilding() && buildingMenu()) {
         // A new building waits for its buttons. Any other stays where it is put, as its menu closes.
@@ -256,17 +255,20 @@ Ref<BuildingMenuMobile> CityScreenUIControl::buildingMenu() const {
     return menu && menu->building() ? menu : nullptr;
 }
 
-/// Only ever right and down, until the menu has some room on these sides.
+/// Moves the city until the menu lies where no bar and no edge of the screen cuts it off.
 void CityScreenUIControl::tweenCameraToShowContextMenu(const Ref<BaseViewController>& menu) {
     const auto box = menu ? menu->viewBounds() : std::nullopt;
-    if (!box) return;
-    const UIFramework& framework = context().uiFactory().framework();
-    const auto beyond = [&](double edge, double stage) {
-        return std::max(toInt32((edge * framework.deviceScale() - stage) / _city.cameraZoom()), 0);
+    const auto hud = context().ui().controllerFor<MainHUDControl>(UIView::MAIN_HUD);
+    if (!box || !hud) return;
+    const auto beyond = [](double from, double to, double start, double end) {
+        if (to - from > end - start) return (from + to - start - end) / 2;
+        return std::max(to - end, 0.0) + std::min(from - start, 0.0);
     };
-    const int dx = beyond(box->x + 1.5 * box->width, framework.stageWidth());
-    const int dy = beyond(box->y + 1.3 * box->height, framework.stageHeight());
-    if (dx > 0 || dy > 0) _city.tweenCameraToPosition(_city.cameraX() + dx, _city.cameraY() + dy, MENU_PAN_SECONDS);
+    const UIRectangle free = hud->freeArea();
+    const double scale = context().uiFactory().framework().deviceScale() / _city.cameraZoom();
+    const double dx = scale * beyond(box->x, box->right(), free.x, free.right());
+    const double dy = scale * beyond(box->y, box->bottom(), free.y, free.bottom());
+    if (dx != 0 || dy != 0) _city.tweenCameraToPosition(_city.cameraX() + dx, _city.cameraY() + dy, MENU_PAN_SECONDS);
 }
 
 void CityScreenUIControl::showTooltipOverBuilding(BuildingModel& building) {

@@ -38,8 +38,6 @@ public:
     void handleUp(IInteractable* target) override;
     /// Goes to a ship in the harbour, gently or at once. One that has nothing to unload gets its menu.
     void showShip(ShipModel& ship, bool gently);
-    /// Every release on the city that ends a press which hasn't moved it. Listeners end with the next start().
-    UISignal<>& onMouseUpSignal() { return _mouseUp; }
 
     // Each closes the menu that is open. None when it is this very one, or when the city isn't on screen.
     Ref<BaseViewController> showContextMenu(BuildingModel& building);
@@ -88,7 +86,6 @@ private:
     Ref<CityBubbles> _bubbles;
     Weak<BaseViewController> _contextMenu;
     Weak<IInteractable> _pressed;
-    UISignal0 _mouseUp;
 };
 
 }  // namespace brinvale

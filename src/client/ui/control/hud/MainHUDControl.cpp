@@ -61,6 +61,7 @@ void MainHUDControl::init() {
     bind("btnShop", _btnShop);
     bind("imgAlertShop", _imgAlertShop);
     bind("imgLightShop", _imgLightShop);
+    bind("grpFree", _grpFree);
     bindOptional("btnCancel", _btnCancel);
     bindOptional("btnTest", _btnTest);
     bindOptional("lblTest", _lblTest);
@@ -82,8 +83,8 @@ void MainHUDControl::init() {
     addTrait(make<QuestHUDControl>());
     _lighthouse = addTrait(make<LighthouseHUDControl>(*this));
     _lostTreasure = addTrait(make<LostTreasureHUDControl>());
-}
     addTrait(make<BubblesBelowHud>());
+}
 
 void MainHUDControl::bindBadge(const std::string& name, Badge& badge) {
     bind("grp" + name, badge.group);
@@ -158,6 +159,11 @@ void MainHUDControl::mapButtons() {
 void MainHUDControl::visitShop() {
     context().paymentService().buyGemsWindow();
     _imgAlertShop->setVisible(false);
+}
+
+UIRectangle MainHUDControl::freeArea() const {
+    const UIPoint corner = _grpFree->localToGlobal({});
+    return {corner.x, corner.y, _grpFree->width(), _grpFree->height()};
 }
 
 void MainHUDControl::cancelPlacement() {

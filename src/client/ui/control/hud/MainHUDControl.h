@@ -26,6 +26,8 @@ public:
     bool isMapActive() const { return _isMapActive; }
     /// While the building menu is open.
     bool isPlacementStarted() const { return _isPlacementStarted; }
+    /// What the bars and knobs leave free in the middle, in UI units.
+    UIRectangle freeArea() const;
     /// Lifts the way home above it.
     void makeRoomForFleetBar(bool isShown) { setState(isShown ? "FLEET_BAR" : "NO_FLEET_BAR"); }
 
@@ -67,7 +69,7 @@ private:
 
     Component<IHaveInteraction> _btnBuilding, _btnShip, _btnCaptains, _btnAchievements, _btnFriends;
     Component<IHaveInteraction> _btnMap, _btnHome, _btnFleet, _btnShop, _btnCancel;
-    Component<IBaseControl> _grpShip, _grpCaptains, _imgAlertShop, _imgLightShop, _btnTest, _lblTest;
+    Component<IBaseControl> _grpShip, _grpCaptains, _grpFree, _imgAlertShop, _imgLightShop, _btnTest, _lblTest;
     Badge _alertBuilding, _alertShip, _infoShip, _alertTavern, _infoTavern, _alertAchievements, _alertMap, _infoMap;
 
     Ref<LighthouseHUDControl> _lighthouse;

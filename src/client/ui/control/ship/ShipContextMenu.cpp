@@ -17,6 +17,7 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/pieces/CaptainFacts.h"
 #include "client/ui/control/pieces/ShipActions.h"
 #include "client/ui/control/shop/ShopData.h"
@@ -41,6 +42,7 @@ void ShipContextMenu::init() {
     bind("lblNameCaptain", _lblNameCaptain);
     bind("lblProgress", _lblProgress);
     bind("grpBackground", _grpBackground);
+    addTrait(KeyboardTrait::closing());
 }
 
 void ShipContextMenu::start() {
