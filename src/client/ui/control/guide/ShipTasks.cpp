@@ -308,7 +308,7 @@ public:
     bool isStartable() override {
         if (!_ship) return false;
         if (_ship->isActive()) return finish(), false;
-        return hasBerthsFor(*_ship) && isCityIdle();
+        return hasBerthsFor(_ship->definition()) && isCityIdle();
     }
 
 private:
