@@ -27,7 +27,7 @@ constexpr double ELASTIC_ZOOM_DELAY = 0.1;  // seconds
 
 // The world glides on as fast as the hand was in its last moment, so it stays where a hand has rested before it let go.
 // It slows down all the way, to the place where the hand would have been so much later.
-constexpr double HAND_MEMORY_MS = 80, GLIDE_MS = 150;
+constexpr double HAND_MEMORY_MS = 100, GLIDE_MS = 150;
 constexpr double GLIDE_REST = 0.01;  // pixels of the stage a millisecond
 
 // A saved zoom may well lie outside the limits, which depend on the device. No device makes one as large as this.

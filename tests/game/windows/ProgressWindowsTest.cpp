@@ -5,12 +5,14 @@
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/model/achievements/AchievementsModel.h"
 #include "client/model/daily_quests/DailyQuestsModel.h"
+#include "client/model/events/EventsModel.h"
 #include "client/model/friend/FriendsModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/outer_ui/OuterUI.h"
 #include "client/ui/control/friends/FriendRankings.h"
 #include "client/ui/control/news/NewsWindow.h"
 #include "client/ui/control/quests/AchievementRules.h"
+#include "client/ui/control/quests/AchievementsMenu.h"
 #include "client/ui/control/quests/DailyQuests.h"
 #include "client/ui/control/quests/QuestSentence.h"
 #include "client/ui/control/rewards/Tiles.h"
@@ -173,6 +175,18 @@ TEST_F(ProgressWindows, APlayerWithoutFriendsIsToldSo) {
     EXPECT_EQ(stateOf(UIView::FRIENDS_LIST), "CONNECT");
     EXPECT_FALSE(control("btnFacebook")->visible());
     EXPECT_NE(takeComplaints(), "");
+}
+
+TEST_F(ProgressWindows, TheAwardsOpenOnAPageThatExistsWhenTheFestivalIsOver) {
+    context().achievements().lastSelectedCategory = AchievementsMenu::EVENT;
+    open(UIView::ACHIEVEMENTS_MENU);
+    EXPECT_TRUE(control<ICanBeSelected>("btnEvent")->selected());
+    context().ui().hideAll(UIView::ACHIEVEMENTS_MENU);
+
+    for (const auto& event : context().eventsModel().getActiveEvents()) event->setActive(false);
+    open(UIView::ACHIEVEMENTS_MENU);
+    EXPECT_TRUE(control<ICanBeSelected>("btnAchievements")->selected());
+    EXPECT_GT(control<ListControl>("lstAchievements")->dataProvider()->length(), 0);
 }
 
 struct ScriptedPage : WebView {
