@@ -170,7 +170,7 @@ TEST_F(PreGame, APlayerRegistersLogsOutAndComesInByMailAndNoSecretIsLogged) {
     tap("btnEulaOk");
     expectComplaint("enter a password");
     fillIn("tiPassword", "herring");
-    expectComplaint("don't match");
+    expectComplaint("don’t match");
     fillIn("tiPasswordAgain", "herring");
     tap("btnSendRegister");
     ASSERT_TRUE(arrives());

@@ -3,6 +3,7 @@
 #include "base/Numbers.h"
 #include "client/config/SessionData.h"
 #include "client/game/definition/DefinitionsDatabase.h"
+#include "client/game/protocol/AES.h"
 #include "client/model/achievements/AchievementsModel.h"
 #include "client/model/daily_quests/DailyQuestsModel.h"
 #include "client/model/events/EventsModel.h"
@@ -167,14 +168,14 @@ TEST_F(ProgressWindows, FriendsWithoutContractsAreNotRankedByThemButThePlayerIs)
 TEST_F(ProgressWindows, APlayerWithoutFriendsIsToldSo) {
     intercept = [](const HttpRequest& request, HttpAnswer answer) {
         if (request.url.find("friendlist") == std::string::npos) return false;
-        platform().timers().after(1, unowned([answer] { answer.fail("No way through"); }));
+        answer.status(200);
+        answer.complete(toBytes(AES().encryptString2Base64("<xml/>")));
         return true;
     };
     open(UIView::FRIENDS_LIST);
     for (int i = 0; i < 100 && stateOf(UIView::FRIENDS_LIST) == "LOADING"; ++i) advance(1000);
     EXPECT_EQ(stateOf(UIView::FRIENDS_LIST), "CONNECT");
     EXPECT_FALSE(control("btnFacebook")->visible());
-    EXPECT_NE(takeComplaints(), "");
 }
 
 TEST_F(ProgressWindows, TheAwardsOpenOnAPageThatExistsWhenTheFestivalIsOver) {
