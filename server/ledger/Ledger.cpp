@@ -7,6 +7,7 @@
 #include "client/game/definition/LevelupDefinition.h"
 #include "client/game/enum/Material.h"
 #include "client/game/protocol/ErrorCode.h"
+#include "client/game/rules/Arrivals.h"
 #include "client/game/rules/CityRules.h"
 #include "client/game/rules/PseudoRandom.h"
 #include "server/Wire.h"
@@ -20,6 +21,9 @@ namespace {
 constexpr std::size_t MOST_TASKS = 50;
 constexpr double MOST_SECONDS_AHEAD = 60;
 constexpr double MOST_ROWS_GRANTED = 100;
+
+/// "ships_to_come"
+std::string arrivalsOf(ObjectType type) { return std::string(type.toString()) + "s_to_come"; }
 
 void spellOutTimes(pugi::xml_node node, std::int64_t now) {
     for (pugi::xml_node child : node.children()) spellOutTimes(child, now);
@@ -118,8 +122,22 @@ void Ledger::grant(ObjectType type, std::string_view defId, double amount) {
 }
 
 void Ledger::grantWithAnswer(ObjectType type, std::string_view defId, double amount) {
-    if (type != ObjectType::SAILOR) return grant(type, defId, amount);
-    own().block("sailors_to_come").append().set("amount", amount).set("at", _world.now).set("in_last_answer", true);
+    if (!isArriving(type)) return grant(type, defId, amount);
+    if (type != ObjectType::SAILOR) anyDefinition(type, defId);
+    own().block(arrivalsOf(type)).append().set("def_id", defId).set("amount", amount).set("at", _world.now);
+}
+
+void Ledger::welcomeArrivals() {
+    for (const ObjectType type : ARRIVING)
+        for (const Row& arrival : own().child(arrivalsOf(type)).items()) {
+            const std::string defId = arrival.text("def_id");
+            if (type == ObjectType::SAILOR)
+                regenerateSailorsUntil(arrival.time("at"));
+            else if (!definitions().hasDefinition(type, defId))
+                continue;  // the content may have it again
+            grant(type, defId, arrival.real("amount"));
+            arrival.remove();
+        }
 }
 
 void Ledger::count(std::string_view action, ObjectType type, std::string_view defId, double amount) {
@@ -127,8 +145,9 @@ void Ledger::count(std::string_view action, ObjectType type, std::string_view de
 }
 
 std::string Ledger::login() {
-    // The client counts whole sailors from now on, and knows its level.
-    regenerateSailors();
+    // The client counts whole sailors from now on, knows its level, and has whatever it hadn't heard of.
+    welcomeArrivals();
+    regenerateSailorsUntil(now());
     own().set("sailors_since", now()).erase("rises").erase("has_just_risen").erase("proof_suspended");
     moveTo(now());
     state().set("last_regen", own().time("last_task"));
@@ -147,7 +166,6 @@ std::string Ledger::book(const XmlNode& collection) {
     if (parseReal(collection.textOf("time")) > latest)
         throw Refusal(ErrorCode::COLLECTION_IN_FUTURE, "The collection comes from the future");
 
-    for (const Row& coming : own().child("sailors_to_come").items()) coming.erase("in_last_answer");
     std::string reply;
     int number = 0;
     for (const XmlNode task : tasks) {
@@ -181,7 +199,7 @@ void Ledger::bookTask(const Entry& task) {
 
     moveTo(static_cast<std::int64_t>(task.amount("time")));
     if (task.has("player_level")) _level = task.whole("player_level");
-    regenerateSailors();
+    regenerateSailorsUntil(now());
     booking->second(*this, task);
     own().set("last_task", std::max(own().time("last_task"), now()));
 }
@@ -194,16 +212,6 @@ void Ledger::moveTo(std::int64_t time) {
     const auto unheard =
         std::ranges::find_if(rises, [time](const Row& rise) { return time <= rise.time("unheard_until"); });
     _level = unheard == rises.end() ? state().integer("level") : unheard->integer("from");
-}
-
-void Ledger::regenerateSailors() {
-    for (const Row& coming : own().child("sailors_to_come").items()) {
-        if (coming.time("at") > now()) break;
-        regenerateSailorsUntil(coming.time("at"));
-        addSailors(coming.real("amount"));
-        coming.remove();
-    }
-    regenerateSailorsUntil(now());
 }
 
 void Ledger::regenerateSailorsUntil(std::int64_t until) {
@@ -252,7 +260,7 @@ void Ledger::climb(bool isQueueLonger) {
             const ObjectType type = reward.objectType;
             if (type == ObjectType::MATERIAL || type == ObjectType::SAILOR)
                 grantWithAnswer(type, reward.defId, reward.amount);
-            if (type == ObjectType::SHIP) grant(type, reward.defId, 1);
+            if (type == ObjectType::SHIP) grantWithAnswer(type, reward.defId, 1);
         }
     }
 
@@ -268,8 +276,6 @@ void Ledger::climb(bool isQueueLonger) {
 }
 
 void Ledger::repeatAnswer() {
-    for (const Row& coming : own().child("sailors_to_come").items())
-        if (coming.flag("in_last_answer")) coming.set("at", now());
     if (own().flag("has_just_risen")) own().child("rises").items().back().set("unheard_until", now());
 }
 

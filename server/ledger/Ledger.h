@@ -82,9 +82,9 @@ public:
     void grantGoods(ObjectType type, std::string_view defId, double amount);
     /// Gives a reward of any kind: goods, or so many ships or captains.
     void grant(ObjectType type, std::string_view defId, double amount);
-    /// The same, for what the client takes only when the answer is there. Its sailors come on top of those who are born
-    /// until then.
+    /// The same, for what the client takes only when it hears of it. What is ARRIVING waits for that.
     void grantWithAnswer(ObjectType type, std::string_view defId, double amount);
+    void welcomeArrivals();
 
     /// Tells achievements and quests.
     void count(std::string_view action, ObjectType type = {}, std::string_view defId = "0", double amount = 1);
@@ -113,7 +113,6 @@ private:
     const Definition& anyDefinition(ObjectType kind, std::string_view defId) const;
     void bookTask(const Entry& task);
     void moveTo(std::int64_t time);
-    void regenerateSailors();
     void regenerateSailorsUntil(std::int64_t until);
     void bookQueuedPushes();
     void climb(bool isQueueLonger);

@@ -53,7 +53,7 @@ void bookGoods(Ledger& ledger, std::string_view productId) {
     const auto& pack = ledger.definition<SpecialPackDefinition>(kind, productId.substr(1));
     for (const RewardDefinition& reward : pack.rewards())
         if (reward.objectType == ObjectType::MATERIAL || reward.objectType == ObjectType::SHIP)
-            ledger.grant(reward.objectType, reward.defId, reward.amount);
+            ledger.grantWithAnswer(reward.objectType, reward.defId, reward.amount);
     const Row offer = ledger.state().block("pack").findOrAdd("def_id", pack.defId()).set("purchased", ledger.now());
     if (!offer.has("created")) offer.set("created", ledger.now());
     notePayment(ledger, ProductPriceDefinition::typedVector(pack.prices()));
@@ -66,6 +66,7 @@ void bookKeptPayments(Ledger& ledger) {
         payment.remove();
         bookGoods(ledger, productId);
     }
+    ledger.welcomeArrivals();
 }
 
 }  // namespace

@@ -50,7 +50,10 @@ void bookPushedItems(Ledger& ledger, const XmlNode& items) {
         const Entry item(element);
         const ObjectType type = item.kind("type");
         const bool isOne = type == ObjectType::SHIP || type == ObjectType::CAPTAIN;
-        if (isOne || item.has("amount")) ledger.grant(type, element.textOf("id"), isOne ? 1 : item.whole("amount"));
+        if (isOne)
+            ledger.grantWithAnswer(type, element.textOf("id"), 1);
+        else if (item.has("amount"))
+            ledger.grant(type, element.textOf("id"), item.whole("amount"));
     }
 }
 
@@ -66,9 +69,10 @@ void addPlayerBookings(Bookings& bookings) {
         {"save_settings", saveSettings},
         {"remove_material", removeMaterial},
         {"delete_all_player_materials", removeAllMaterials},
+        {"heartbeat", [](Ledger& ledger, const Entry&) { ledger.welcomeArrivals(); }},
     });
     // This harbour keeps no statistics and sends no notifications.
-    for (const char* action : {"heartbeat", "rate_box", "open_window_purchase_sailors", "save_token"})
+    for (const char* action : {"rate_box", "open_window_purchase_sailors", "save_token"})
         bookings.actions[action] = [](Ledger&, const Entry&) {};
 
     bookings.atLogin.push_back(noteTheDay);

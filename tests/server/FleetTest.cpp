@@ -1,4 +1,5 @@
 #include "DemoGame.h"
+#include "client/command/HeartbeatCommand.h"
 #include "client/command/ResourcesAndXpChangeCommand.h"
 #include "client/command/city/BuildingCommands.h"
 #include "client/command/city/ClaimCommands.h"
@@ -93,6 +94,25 @@ TEST_F(Fleet, ShipsAreBoughtUpgradedAndLaidUp) {
     expectTheSameAfterALogin();
     EXPECT_EQ(std::tuple(ship("100").capacity(), ship("7").level(), ship("101").isActive()), std::tuple(72, 6, true));
     EXPECT_EQ(fleet().getCaptain("1")->shipId(), "0");
+}
+
+TEST_F(Fleet, WhatIsBoughtWhileAnAnswerBringsMoreHasTheFirstNumber) {
+    begin("veteran");
+    settle();
+    harbour->push(HarbourServer::LATEST_PLAYER,
+                  "<items><item><type>ship</type><id>3</id><amount>1</amount></item>"
+                  "<item><type>captain</type><id>6</id><amount>1</amount></item></items>");
+    harbour->setFaults(HarbourServer::LATEST_PLAYER, Fault::parse("late:9000"));
+    HeartbeatCommand{};
+    passSeconds(5);
+    BuyShipCommand{kind<ShipDefinition>(ObjectType::SHIP, "2"), false};
+    const auto captain = fleet().rotatedCaptains().front();
+    const PriceData price = captain->shopPrice(fleet().cptRotPlayerLevel());
+    BuyCaptainCommand{*captain, price.defId, price.amount};
+    passSeconds(9);
+    EXPECT_EQ(ship("100").defId() + ship("101").defId(), "23");
+    EXPECT_EQ(fleet().getCaptain("101")->defId(), "6");
+    expectTheSameAfterALogin();
 }
 
 TEST_F(Fleet, SailorsAreBoughtByTheThirteen) {

@@ -98,11 +98,13 @@ void openOfferedChest(Ledger& ledger, const Entry& task) {
     ledger.skipProof();
     for (const Entry& reward : task.rewards()) {
         const ObjectType type = reward.kind("object_type");
+        const std::string_view id = reward.element().textOf("def_id");
         if (type == ObjectType::SHIP)
             addShip(ledger, reward.text("def_id"), SourceType::ITEMS_OFFER);
+        else if (type == ObjectType::CAPTAIN)
+            ledger.grant(type, id, 1);
         else
-            ledger.grantWithAnswer(type, reward.element().textOf("def_id"),
-                                   type == ObjectType::CAPTAIN ? 1 : reward.whole("amount"));
+            ledger.grantWithAnswer(type, id, reward.whole("amount"));
     }
 }
 

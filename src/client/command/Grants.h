@@ -13,7 +13,7 @@ namespace brinvale {
 /// the server books exactly the same.
 ///
 /// No id of a new ship or captain travels: both sides count them. So they are given as soon as it is known that the
-/// server books them, and wait for no window and no answer; whatever the player bought meanwhile would take their id.
+/// server books them, and wait for no window; whatever the player bought meanwhile would take their id.
 struct Grants {
     bool materials = true;
     bool xp = false;

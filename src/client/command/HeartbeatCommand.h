@@ -8,7 +8,7 @@ struct HeartbeatTask : Task {
     HeartbeatTask() : Task("heartbeat") {}
 };
 
-/// Tells the server that the player is still there.
+/// Tells the server that the player is still there, and has heard of whatever was ARRIVING.
 struct HeartbeatCommand : BaseCommand {
     HeartbeatCommand() : BaseCommand("HeartbeatCommand") { addTask(HeartbeatTask()); }
 };

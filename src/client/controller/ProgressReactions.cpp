@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "client/command/Grants.h"
+#include "client/command/HeartbeatCommand.h"
 #include "client/command/city/ClaimCommands.h"
 #include "client/command/fleet/CaptainCommands.h"
 #include "client/command/live/OfferCommands.h"
@@ -18,6 +19,7 @@
 #include "client/game/definition/map/ShipwreckDefinition.h"
 #include "client/game/enum/BuildingType.h"
 #include "client/game/enum/SourceType.h"
+#include "client/game/rules/Arrivals.h"
 #include "client/logging/LogTag.h"
 #include "client/model/GameValue.h"
 #include "client/model/barrel/BarrelsModel.h"
@@ -144,6 +146,7 @@ void ProgressReactions::onLevelChanged(const PlayerModelEvent& event) {
     const LevelupDTO levelup = DTOUtil::getLevelUpDTO(event.rewardLevel, event.currentLevel);
     for (const LevelupRewardDTO& reward : levelup.rewards)
         Grants{.materials = false, .sailors = true, .ships = true}.give(reward.typeId, reward.defId, reward.amount);
+    if (std::ranges::any_of(levelup.rewards, isArriving, &LevelupRewardDTO::typeId)) HeartbeatCommand{};
     _announcer->announce(
         [levelup, then = Callback<>(on<&ProgressReactions::addLostTreasure>(this))](IWindows& windows) {
             if (!windows.update(UIView::LEVEL_UP, levelup))

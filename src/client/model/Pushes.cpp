@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "client/command/HeartbeatCommand.h"
 #include "client/config/GameContext.h"
 #include "client/controller/Announcer.h"
 #include "client/controller/ModelsController.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/enum/SourceType.h"
+#include "client/game/rules/Arrivals.h"
 #include "client/model/PushItemData.h"
 #include "client/model/Reply.h"
 #include "client/model/achievements/AchievementsModel.h"
@@ -93,13 +95,14 @@ void takeItems(const XmlNode& pushed) {
     for (const XmlNode entry : pushed.children("item"))
         takePushed(entry, [&](const XmlNode& item) { data.items.push_back(pushedItem(item)); });
     if (data.items.empty()) return;
-    // The window claims all else. These the server has numbered already.
+    // The window claims all else.
     VesselsModel& fleet = context().vesselsModel();
     for (const PushItemData& item : data.items) {
         if (item.objectType == ObjectType::SHIP) fleet.addShip(item.defId, SourceType::REWARD);
         if (item.objectType == ObjectType::CAPTAIN)
             fleet.addCaptain(item.defId, SourceType::REWARD, {.bonusAmount = item.bonusAmount});
     }
+    if (std::ranges::any_of(data.items, isArriving, &PushItemData::objectType)) HeartbeatCommand{};
     context().modelsController().announcer().announce([data](IWindows& windows) {
         if (!windows.update(UIView::PUSH_ITEM, data)) windows.show(UIView::PUSH_ITEM, WindowLayer::ALERT, data);
     });

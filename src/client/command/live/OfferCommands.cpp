@@ -1,8 +1,10 @@
 #include "client/command/live/OfferCommands.h"
 
 #include "client/command/Grants.h"
+#include "client/command/HeartbeatCommand.h"
 #include "client/command/Payment.h"
 #include "client/config/GameContext.h"
+#include "client/game/rules/Arrivals.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/offers/ItemsOfferCargoModel.h"
 #include "client/model/offers/OffersModel.h"
@@ -94,6 +96,7 @@ AddItemsOfferRewardsCommand::AddItemsOfferRewardsCommand(std::span<const ItemsOf
     : BaseCommand("AddItemsOfferRewardsCommand") {
     for (const ItemsOfferRewardData& reward : rewards)
         Grants{.xp = true, .sailors = true}.give(reward.objectType(), reward.defId(), reward.amount);
+    if (std::ranges::any_of(rewards, isArriving, &ItemsOfferRewardData::objectType)) addTask(HeartbeatTask());
 }
 
 }  // namespace brinvale

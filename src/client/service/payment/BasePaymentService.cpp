@@ -5,12 +5,14 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "client/command/Grants.h"
+#include "client/command/HeartbeatCommand.h"
 #include "client/config/GameContext.h"
 #include "client/config/Storefronts.h"
 #include "client/controller/Announcer.h"
 #include "client/game/definition/DefinitionsDatabase.h"
 #include "client/game/definition/live/ProductDefinition.h"
 #include "client/game/definition/live/SpecialPackDefinition.h"
+#include "client/game/rules/Arrivals.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/special_pack/SpecialPackModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
@@ -48,13 +50,14 @@ void bookRevenue(ObjectType type, const std::string& defId, std::string_view kin
     ExtAppsFlyer::getInstance().trackInAppPurchase(price->amount, sold->inapp_id(currentStorefront()), kind);
 }
 
-/// The server has numbered them, so they wait for no window.
+/// They wait for no window, or whatever the player bought meanwhile would take their ids.
 void addShipsOf(const std::string& packId) {
     const auto pack = context().definitions().getDefinition<SpecialPackDefinition>(ObjectType::SPECIAL_PACK, packId);
     if (!pack) return;
     for (const RewardDefinition& reward : pack->rewards())
         for (int i = 0; i < reward.amount && reward.objectType == ObjectType::SHIP; ++i)
             Grants{.ships = true}.give(reward.objectType, reward.defId, 1);
+    if (std::ranges::any_of(pack->rewards(), isArriving, &RewardDefinition::objectType)) HeartbeatCommand{};
 }
 
 }  // namespace
@@ -150,12 +153,8 @@ void BasePaymentService::onPaymentCancelled(const std::string& productId) {
     else if (thing.isPack)
         log.warn("Unexpected special pack payment cancelled. Expected {0}; received {1}",
                  {_specialPackID.value_or("null"), productId});
-    callOff(productId);
-}
-
-void BasePaymentService::callOff(const std::string& productId) {
     showResult(productId, false);
-    dispatchEvent(PaidThing(productId).event(PaymentServiceEvent::PAYMENT_CANCELLED));
+    dispatchEvent(thing.event(PaymentServiceEvent::PAYMENT_CANCELLED));
 }
 
 void BasePaymentService::endPackPayment() {

@@ -31,8 +31,6 @@ public:
 
 protected:
     PaymentPing& paymentPing();
-    /// Tells the player and the windows that nothing has been bought.
-    void callOff(const std::string& productId);
     /// What is paid isn't settled yet, and nobody shall wait for it: its goods come whenever they come.
     void endWait();
     /// How many units of the currency one US dollar is.

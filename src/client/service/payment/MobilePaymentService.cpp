@@ -4,7 +4,6 @@
 
 #include "base/Log.h"
 #include "billing/korvane/InAppPurchaseService.h"
-#include "client/command/HeartbeatCommand.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServiceOfRun.h"
 #include "client/config/SessionData.h"
@@ -21,12 +20,6 @@
 #include "platform/Platform.h"
 
 namespace brinvale {
-
-namespace {
-
-constexpr int PACK_PATIENCE_MS = 60'000;
-
-}  // namespace
 
 void MobilePaymentService::init() {
     const AppConfig& config = appConfig();
@@ -99,22 +92,7 @@ void MobilePaymentService::buyProduct(const ProductDefinition& product) {
 }
 
 void MobilePaymentService::buySpecialPack(const SpecialPackDefinition& specialPack) {
-    _isBuying = true;
-    // Both sides number ships as they come, so the pack's ship must not overtake one that was bought just before.
-    CommunicationStack& stack = context().communicationStack();
-    if (!stack.stackEmpty()) stack.addTask(HeartbeatTask(), true);
-    const std::string productId = specialPack.productId();
-    platform().timers().cancel(_packWait);
-    _packWait = platform().timers().after(PACK_PATIENCE_MS, on(this, "giveUp", [this, productId] {
-                                              _payPack = nullptr;
-                                              _isBuying = false;
-                                              callOff(productId);
-                                          }));
-    _payPack = on(this, "pay", [this, storeId = specialPack.inapp_id(currentStorefront()), productId] {
-        platform().timers().cancel(_packWait);
-        mobilePay(storeId, productId);
-    });
-    stack.onStackEmpty(on(this, "saved", [this] { std::exchange(_payPack, nullptr)(); }));
+    mobilePay(specialPack.inapp_id(currentStorefront()), specialPack.productId());
 }
 
 void MobilePaymentService::mobilePay(const std::string& storeId, const std::string& productId) {

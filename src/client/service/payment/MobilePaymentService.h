@@ -7,7 +7,6 @@
 #include "base/Signal.h"
 #include "billing/ProductInfo.h"
 #include "client/service/payment/BasePaymentService.h"
-#include "platform/Timers.h"
 
 namespace brinvale {
 
@@ -54,8 +53,6 @@ private:
 
     Ref<IInAppPurchaseService> _service;  // none where there is no store
     std::vector<std::string> _fetchWhenInitialized;
-    Callback<> _payPack;  // waits until the server has confirmed all else
-    TimerId _packWait = 0;
     std::map<std::string, std::string> _bought;  // the last product under each id of the store
     bool _restored = false;
     int _retryDelay = RESTORE_DELAY;
