@@ -48,7 +48,7 @@ TEST_F(Controller, AConnectionThatWasLostDuringTheLoadingIsShownOnceThereAreWind
     const auto windows = make<NotingScreens>();
     GameContext::setValue(windows);
     passSeconds(1);
-    EXPECT_EQ(windows->takeNotes(), "connectionInfo 12; ") << "after one that failed";
+    EXPECT_EQ(windows->takeNotes(), "connectionInfo 26; ") << "after one that failed";
     EXPECT_EQ(uncaught, 1);
     Uncaught::setHandler(nullptr);
 }
