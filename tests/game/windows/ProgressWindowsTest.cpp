@@ -120,7 +120,7 @@ TEST_F(ProgressWindows, EveryTaskHasItsSentence) {
         const char *action, *type, *objectId, *sentence;
     } cases[] = {
         {"collect", "material", "3", "Gather 1 200 fish"},
-        {"collect", "building", "3", "Produce wood 1 200 times"},
+        {"collect", "building", "3", "Produce wood in town"},
         {"use", "sailors", "0", "Send 1 200 sailors to sea and back"},
         {"use", "material", "0", "Spend 1 200 gems"},
         {"send_to_treasure", "ship", "2", ""},
