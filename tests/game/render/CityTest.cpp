@@ -126,9 +126,9 @@ TEST_F(City, AShipBacksOutSetsItsSailsAndMoorsAgainWithItsCrate) {
     advance(2500);
     EXPECT_FALSE(isUnderSail());
     EXPECT_NEAR(angleFromBowToWay(), std::numbers::pi, 0.02);
+    EXPECT_GT(wake().particles, 2);
     advance(4500);
     EXPECT_TRUE(isUnderSail());
-    EXPECT_GT(wake().particles, 2);
     EXPECT_NEAR(angleFromBowToWay(), 0, 1e-4);
     picture("leaving");
 

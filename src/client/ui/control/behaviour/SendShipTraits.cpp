@@ -21,6 +21,8 @@ constexpr double STAGE_MARGIN = 50;
 constexpr double MARGIN_BELOW_CHOSEN_SHIP = 180;
 /// What the HUD and the chosen ship take at the upper and the lower edge, in UI units.
 constexpr double HUD_ROOM_ABOVE = 124, HUD_ROOM_BELOW = 180;
+/// Above the fleet bar a small screen has no more to give.
+constexpr double LEAST_ROOM_ABOVE = 84;
 
 struct OpenWindowPurchaseSailorsTask : Task {
     explicit OpenWindowPurchaseSailorsTask(int missing) : Task("open_window_purchase_sailors") {
@@ -81,8 +83,9 @@ void PositionToMapLocation::place(const MapLocationModel& location) {
     // The place may have left the screen since it was tapped.
     root.setX(std::max(std::min(corner.x, stage.x / scale - STAGE_MARGIN - root.width()), STAGE_MARGIN));
     const auto* control = MapScreenUIControl::current();
-    const double below = std::max(HUD_ROOM_BELOW, control ? control->fleetBarHeight() : 0);
-    root.setY(std::max(std::min(corner.y, stage.y / scale - below - root.height()), HUD_ROOM_ABOVE));
+    const double bar = control ? control->fleetBarHeight() : 0;
+    root.setY(std::max(std::min(corner.y, stage.y / scale - std::max(bar, HUD_ROOM_BELOW) - root.height()),
+                       bar > 0 ? LEAST_ROOM_ABOVE : HUD_ROOM_ABOVE));
 }
 
 Point PositionToMapLocation::cornerBeside(const Rect& area, Point size, Point stage, double deviceScale,

@@ -72,7 +72,7 @@ void FleetOverview2::hide() {
 }
 
 void FleetOverview2::takeRoom(bool takes) const {
-    if (auto* map = MapScreenUIControl::current()) map->setFleetBarHeight(takes ? _grpRoot->height() : 0);
+    if (auto* map = MapScreenUIControl::current()) map->setFleetBarHeight(takes ? _lstShips->height() : 0);
     if (auto* hud = GameContext::exists() ? dynamic_cast<MainHUDControl*>(context().hud()) : nullptr)
         hud->makeRoomForFleetBar(takes);
 }

@@ -33,7 +33,7 @@ public:
     bool locationUnreachable(const MapLocationModel& where) const;
     void sailShip(const BaseChangeData& cost) override;
 
-    /// What the fleet bar covers at the lower edge, in UI units; 0 while it is down.
+    /// Of its cards at the lower edge, in UI units; 0 while it is down.
     double fleetBarHeight() const { return _fleetBarHeight; }
     void setFleetBarHeight(double height);
     BrinvaleSignal<> onFleetBar;
