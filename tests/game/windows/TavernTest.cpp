@@ -72,7 +72,7 @@ TEST_F(TavernWindow, GemsBuyTheCaptainWhoWasAskedAboutOrNobody) {
 
 TEST_F(TavernWindow, CardsFollowThePurseAndSpendOnlyTheBadgesThatWereSeen) {
     open(TavernState::CAPTAINS);
-    context().materialModel().addMaterialPlayer("1", -12000);
+    context().materialModel().addMaterialPlayer("1", -11000);
     context().materialModel().addMaterialPlayer("2", -630);
     EXPECT_EQ(card(1)->currentState(), "default");
     EXPECT_EQ(card(2)->currentState(), "MATERIAL_NEEDED");
