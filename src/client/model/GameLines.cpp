@@ -36,8 +36,9 @@ namespace brinvale {
 namespace {
 
 constexpr std::string_view SAILORS_LINE = "sailors ";
-/// How the lines begin that a login may add.
-constexpr std::string_view BEGUN_BY_LOGIN[] = {"wreck ", "lost-treasure ", "quest ", "offer ", "pack "};
+/// How the lines begin that a login may add. A boat whose catch was taken on her way has her last turn whole again.
+constexpr std::string_view BEGUN_BY_LOGIN[] = {"wreck ", "lost-treasure ", "quest ",
+                                               "offer ", "pack ",          "fishing boat "};
 
 /// What a ship brings home. What it takes to a place shows in the stock and in the progress there.
 double loadOf(const ShipModel& ship, const MapLocationModel& goal) {
@@ -98,7 +99,7 @@ struct GameLines : std::vector<std::string> {
         }
         for (const auto& boat : fleet.getBoats()) {
             add({"boat", boat->objectId(), "def", boat->definition().defId(), "level", boat->level()});
-            if (!boat->isIdle()) add({"boat", boat->objectId(), "fishes since", boat->startTime()});
+            if (!boat->isIdle()) add({"fishing boat", boat->objectId(), "since", boat->startTime()});
         }
         for (const auto& captain : fleet.getMyCaptains())
             add({"captain", captain->objectId(), "def", captain->defId(), "charges", captain->charges(), "bonus",
