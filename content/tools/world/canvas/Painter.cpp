@@ -159,6 +159,15 @@ void paintGroup(cairo_t* pen, const Mark& mark) {
     cairo_restore(pen);
 }
 
+void paintHole(cairo_t* pen, const Mark& mark) {
+    cairo_push_group(pen);
+    paintCoat(pen, *mark.coat);
+    cairo_pop_group_to_source(pen);
+    cairo_set_operator(pen, CAIRO_OPERATOR_DEST_OUT);
+    cairo_paint(pen);
+    cairo_set_operator(pen, CAIRO_OPERATOR_OVER);
+}
+
 void paintMark(cairo_t* pen, const Mark& mark) {
     const Area& area = mark.area;
     const double x = (area.left + area.right) / 2, y = (area.top + area.bottom) / 2;
@@ -183,6 +192,8 @@ void paintMark(cairo_t* pen, const Mark& mark) {
             return paintGroup(pen, mark);
         case Mark::STAIN:
             return paintStain(pen, mark);
+        case Mark::HOLE:
+            return paintHole(pen, mark);
     }
 }
 

@@ -39,6 +39,11 @@ Mark stain(Coat coat, Colour colour, double alpha, double blur) {
     return {Mark::STAIN, colour, alpha, blur, {}, area, std::make_shared<Coat>(std::move(coat))};
 }
 
+Mark hole(Coat coat) {
+    const Area area = areaOf(coat);
+    return {Mark::HOLE, {}, 1, 0, {}, area, std::make_shared<Coat>(std::move(coat))};
+}
+
 Picture::Picture(std::string_view name, Season itsSeason) : season(itsSeason), _chance(0xCBF29CE484222325) {
     for (const unsigned char letter : name) _chance = (_chance ^ letter) * 0x100000001B3;
 }

@@ -24,6 +24,7 @@ struct Mark {
         GROUP,   ///< the coat at the one point, scaled by the width
         CUTOUT,  ///< the coat inside the polygon
         STAIN,   ///< the coat's silhouette in one colour, blurred by the width
+        HOLE,    ///< clear where the coat would be
     };
 
     Kind kind;
@@ -38,6 +39,7 @@ Area areaOf(const Coat& coat);
 Mark placed(Coat coat, Point at, double scale = 1, double alpha = 1);
 Mark cutOut(Coat coat, Outline outline);
 Mark stain(Coat coat, Colour colour, double alpha, double blur);
+Mark hole(Coat coat);
 
 enum class Season { SUMMER, WINTER };
 enum class Side { LEFT, RIGHT };

@@ -20,6 +20,8 @@ private:
     Depth _depth;
 };
 
+/// The stream and its falls. The ground is clear there, so that the moving water shows.
+Coat runningWater(const TownPlan& plan, Season season);
 /// All that lies under the buildings: beach, meadows, hills, woods, quay and piers.
 Coat townGround(const TownPlan& plan, const TownWater& water, Season season);
 /// The quay, the piers and what stands on them and in the water.

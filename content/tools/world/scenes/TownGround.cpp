@@ -50,26 +50,26 @@ void meadows(Picture& p, const TownPlan& plan) {
     weeds(p, inland);
 }
 
-void stream(Picture& p, const Outline& course) {
+/// The stream's bed or its water. It ends so far above its mouth.
+void layStream(Picture& p, const Outline& course, double width, Colour colour, double end = 0) {
     const double source = course.front().y, mouth = course.back().y;
-    const struct {
-        double width;
-        Colour colour;
-        double end;
-    } coats[] = {{40, cool(GRASS, .2), 105}, {33, 0xD9C592, 105}, {24, LAGOON, 0}, {12, 0x5CCBCB, 0}};
-    for (const auto& [width, colour, end] : coats) {
-        for (const Point& at : resample(course, 4)) {
-            const double left = mouth - at.y;
-            if (left < end) break;
-            const double pool = 1.2 * std::exp(-square((at.y - source - 15) / 26)),
-                         delta = std::max(0., 53 - left) / 110;
-            const double r = width * (.8 + .12 * noise(at, 18) + pool + delta);
-            const Colour sea = mix(SHALLOW, p.isWinter() ? FOAM : SAND, .4 * std::clamp((58 - left) / 50, 0., 1.));
-            p.spot(at, {r, r * .55}, mix(colour, sea, std::clamp((108 - left) / 50, 0., 1.)));
-        }
+    for (const Point& at : resample(course, 4)) {
+        const double left = mouth - at.y;
+        if (left < end) break;
+        const double pool = 1.2 * std::exp(-square((at.y - source - 15) / 26)),
+                     delta = std::max(0., 53 - left) / 110;
+        const double r = width * (.8 + .12 * noise(at, 18) + pool + delta);
+        const Colour sea = mix(SHALLOW, p.isWinter() ? FOAM : SAND, .4 * std::clamp((58 - left) / 50, 0., 1.));
+        p.spot(at, {r, r * .55}, mix(colour, sea, std::clamp((108 - left) / 50, 0., 1.)));
     }
-    for (const Point& at : resample(course, 11))
-        if (p.chance(.5)) wavelet(p, at + p.anyPoint(9, 0), p.any(5, 9), FOAM, .8);
+}
+
+void stream(Picture& p, const Outline& course) {
+    layStream(p, course, 40, cool(GRASS, .2), 105);
+    layStream(p, course, 33, 0xD9C592, 105);
+    Picture water("stream", p.season);
+    layStream(water, course, 24, LAGOON);
+    p.add(hole(std::move(water).finished()));
 }
 
 void paths(Picture& p, const TownPlan& plan) {
@@ -97,13 +97,44 @@ void streets(Picture& p, const TownPlan& plan) {
 }
 
 /// Comes from the back and falls over a terrace. Returns its course.
-Outline waterfall(Picture& p, Point foot, double height, double length) {
-    const Point lip = foot - Point{0, height + 32};
-    const Outline brook = smoothed(
-        moved({{-40, -length}, {150, -length * .7}, {90, -length * .4}, {-10, -70}, {20, -25}, {0, 0}}, lip), 3);
-    p.stroke(brook, LAGOON, 42);
-    p.stroke(brook, 0x6AD2D0, 18);
-    p.fill({lip - Point{22, 0}, lip + Point{22, 0}, foot + Point{28, 0}, foot - Point{28, 0}}, 0x5CCBD6, 1, 3);
+struct Fall {
+    Point foot;
+    double height, length;  ///< of the cliff, and of the brook above it
+
+    Point lip() const { return foot - Point{0, height + 32}; }
+    Outline brook() const {
+        return smoothed(moved({{-40, -length}, {150, -length * .7}, {90, -length * .4}, {-10, -70}, {20, -25}, {0, 0}},
+                              lip()),
+                        3);
+    }
+    /// What the game moves.
+    void addWater(Picture& p, double margin = 0) const {
+        p.stroke(brook(), LAGOON, 42 + 2 * margin);
+        p.stroke(brook(), 0x6AD2D0, 18);
+        const double half = 22 + margin, below = 28 + margin;
+        p.fill({lip() - Point{half, 0}, lip() + Point{half, 0}, foot + Point{below, 0}, foot - Point{below, 0}}, 0x5CCBD6,
+               1, 3);
+        for (double x = -18; x <= 18; x += 6)
+            p.stroke({lip() + Point{x, p.any(4)}, foot + Point{x * 1.2, -p.any(6, 30)}}, int(x) % 4 ? 0xA8EAEA : 0x35ADC8, 3,
+                     .7);
+    }
+};
+
+double footAt(const Outline& line, double x) {
+    const auto after = std::find_if(line.begin() + 1, line.end() - 1, [&](Point q) { return q.x >= x; });
+    return lerp(after[-1].y, after->y, (x - after[-1].x) / (after->x - after[-1].x));
+}
+
+Fall fallOver(const TownPlan& plan, bool isUpper) {
+    const double x = plan.stream.front().x, foot = footAt(plan.line(isUpper ? "upper_cliff" : "lower_cliff"), x) + 14;
+    return isUpper ? Fall{{x, foot}, 72, 440} : Fall{{x, foot}, 66, 180};
+}
+
+void waterfall(Picture& p, const Fall& fall) {
+    Picture water("fall");
+    fall.addWater(water);
+    p.add(hole(std::move(water).finished()));
+    const Point lip = fall.lip(), foot = fall.foot;
     for (int i = 0; i < 36; ++i) {
         const Point top{lip.x + p.any(22), p.any(lip.y - 4, foot.y - 36)};
         p.stroke({top, top + Point{(top.x - lip.x) * .06, p.any(14, 36)}}, p.pick({FOAM, FOAM, 0xA8EAEA, 0x35ADC8}),
@@ -111,15 +142,9 @@ Outline waterfall(Picture& p, Point foot, double height, double length) {
     }
     for (const double side : {-38, 38}) {
         const Vec at = unproject(foot + Point{side, -8});
-        rock(p, at.u, at.v, 15, height + 16, CRAG, UPLAND, .75);
+        rock(p, at.u, at.v, 15, fall.height + 16, CRAG, UPLAND, .75);
     }
     for (int i = 0; i < 14; ++i) tuft(p, foot + p.anyPoint(32, 4), p.any(6, 12), 6, p.pick({FOAM, WHITE, 0xCDEFF0}), 6);
-    return brook;
-}
-
-double footAt(const Outline& line, double x) {
-    const auto after = std::find_if(line.begin() + 1, line.end() - 1, [&](Point q) { return q.x >= x; });
-    return lerp(after[-1].y, after->y, (x - after[-1].x) / (after->x - after[-1].x));
 }
 
 /// Two terraces, their woods, and the mountains beyond.
@@ -136,7 +161,9 @@ void hills(Picture& scene, const TownPlan& plan) {
         p.add(stain(std::move(shade).finished(), INK, .3, 8));
         const Outline plateau = cliff(p, {*foot, plan.behind, height, 7, 34, CRAG, UPLAND, fall});
         patches(p, plateau, {0xA9CC5E, 0x74A84E}, 80, 50);
-        const Outline brook = resample(waterfall(p, {fall, footAt(*foot, fall) + 14}, height, isUpper ? 440 : 180), 20);
+        const Fall falls = fallOver(plan, isUpper);
+        waterfall(p, falls);
+        const Outline brook = resample(falls.brook(), 20);
         for (const Point& at : scatter(p, areaOf(plateau).within(plan.size.grown(40)), isUpper ? 50 : 46)) {
             if (!inside(at + Point{0, 12}, plateau) || near(at, brook, 62)) continue;
             if (!isUpper && at.y - 22 < footAt(upper, at.x)) continue;
@@ -201,6 +228,21 @@ void weeds(Picture& p, const Outline& land) {
         else
             blades(p, at, p.pick({0x74A548, 0x74A548, 0xBBD872}), p.any(4, 7));
     }
+}
+
+Coat runningWater(const TownPlan& plan, Season season) {
+    // It reaches under its banks, since it moves.
+    constexpr double MARGIN = 7;
+    Picture p("running water", season);
+    for (const bool isUpper : {true, false}) fallOver(plan, isUpper).addWater(p, MARGIN);
+    layStream(p, plan.stream, 24 + MARGIN, LAGOON);
+    layStream(p, plan.stream, 12, 0x5CCBCB);
+    // What glides along shows that it flows; it is drawn at half its size, so it is broad.
+    for (const Point& at : resample(plan.stream, 13)) {
+        wavelet(p, at + p.anyPoint(11, 4), p.any(8, 13), FOAM, .85);
+        if (p.chance(.5)) wavelet(p, at + p.anyPoint(14, 4), p.any(6, 10), 0x2FA5BE, .6);
+    }
+    return std::move(p).finished();
 }
 
 Coat townGround(const TownPlan& plan, const TownWater& water, Season season) {

@@ -57,7 +57,7 @@ Coat TownWater::bands(Season season) const {
         for (const Point& q : shore)
             if (std::abs(q.x - x) < 100) wet.back().y = std::min(wet.back().y, q.y - 50);
     }
-    return {cutOut(std::move(p).finished(), wet)};
+    return {cutOut(std::move(p).finished(), wet), placed(runningWater(_plan, season), {})};
 }
 
 Coat TownWater::surf() const {
