@@ -37,7 +37,7 @@ private:
         const auto target = _target.lock();
         if (!target) return false;
         const double scale = target->framework().deviceScale();
-        return !target->area().contains(Point{stageX / scale, stageY / scale});
+        return !target->visibleArea().contains(Point{stageX / scale, stageY / scale});
     }
 
     Weak<Brinvale3DModelRenderer> _target;
@@ -132,6 +132,13 @@ Rect Brinvale3DModelRenderer::area() const {
     return {corner.x, corner.y, width(), height()};
 }
 
+Rect Brinvale3DModelRenderer::visibleArea() const {
+    const auto frame = parent();
+    if (!frame) return area();
+    const UIPoint corner = frame->localToGlobal({0, 0});
+    return area().intersection({corner.x, corner.y, frame->width(), frame->height()});
+}
+
 void Brinvale3DModelRenderer::update() {
     if (!_component) return;
     const Rect place = area();
@@ -139,7 +146,8 @@ void Brinvale3DModelRenderer::update() {
     _component->posX = place.x + place.width / 2 + place.width * _offsetX;
     _component->posY = -place.y / space::COMPENSATION_FACTOR - place.height / 2 - place.height * _offsetY - 150;
     _component->scale = _shipScale * _userScale;
-    _component->renderMask = Rect{place.x * pixels, place.y * pixels, place.width * pixels, place.height * pixels};
+    const Rect seen = visibleArea();
+    _component->renderMask = Rect{seen.x * pixels, seen.y * pixels, seen.width * pixels, seen.height * pixels};
     _component->visible = isOnScreen();
 }
 
@@ -158,7 +166,7 @@ void Brinvale3DModelRenderer::zoom(double scaleMul, double scaleAdd, double, dou
 }
 
 void Brinvale3DModelRenderer::onPress(double x, double y) {
-    if (_ship && isOnScreen() && area().contains(Point{x, y})) _isPressed = true;
+    if (_ship && isOnScreen() && visibleArea().contains(Point{x, y})) _isPressed = true;
 }
 
 void Brinvale3DModelRenderer::onMove(double x, double y, bool isDown) {

@@ -37,6 +37,8 @@ public:
     const Ref<G3DSceneComponent>& component() const { return _component; }
     /// On the stage, in UI units.
     Rect area() const;
+    /// What shows of it: a control that is larger than its parent shows its ship larger, and no more.
+    Rect visibleArea() const;
 
     void zoom(double scaleMul, double scaleAdd, double focusX, double focusY) override;
     void touchDown(double, double) override {}
