@@ -154,11 +154,18 @@ struct Window::Native {
 
     /// A window as large as the screen would hide its title bar or its lower edge.
     void fitScreen() const {
+        constexpr int TITLE_BAR = 64;  // none is higher
         SDL_Rect room;
         int width = 0, height = 0, top = 0, left = 0, bottom = 0, right = 0;
         if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
         SDL_GetWindowSize(window, &width, &height);
-        SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+        if (width < room.w && height < room.h - TITLE_BAR) return;
+        // The desktop puts its frame around the window a moment after that has opened.
+        for (int tries = 0; tries < 20 && top == 0; ++tries) {
+            SDL_PumpEvents();
+            SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+            if (top == 0) SDL_Delay(10);
+        }
         room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
         if (width <= room.w && height <= room.h) return;
         SDL_SetWindowSize(window, std::min(width, room.w), std::min(height, room.h));

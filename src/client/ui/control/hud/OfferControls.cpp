@@ -25,6 +25,7 @@
 #include "client/ui/control/ship/ShipData.h"
 #include "tween/Tweens.h"
 #include "ui/base/UIControl.h"
+#include "ui/controls/Button.h"
 
 namespace brinvale {
 
@@ -113,10 +114,11 @@ void GiftHUDControl::showTime(const std::string& time) {
     if (_tooltipBirthday) _tooltipBirthday->setText(localized("KTBD001", {time}));
 }
 
-/// It squeezes twice on its spot, then rests; two seconds in all. A button that grows wider moves left by itself.
+/// It squeezes twice on its spot, then rests; two seconds in all. A button's scale moves its icon by half of what that
+/// grows, so the button moves the other way.
 void GiftHUDControl::startPulse() {
-    auto* const button = dynamic_cast<UIControl*>(&*_btnGift);
-    const double width = button->width();
+    auto* const button = dynamic_cast<Button*>(&*_btnGift);
+    const double width = button->iconControl()->width();
     const auto pose = [&](double stretch, double seconds) -> TweenStep {
         return {{{tweened(button, "scaleX"), stretch},
                  {tweened(button, "scaleY"), 1 / stretch},
