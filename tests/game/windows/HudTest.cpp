@@ -34,6 +34,25 @@ TEST_F(Hud, AGiftThatEndsUnclaimedMakesWayForTheNext) {
     EXPECT_TRUE(control<IHaveText>("lblGiftTime")->text().starts_with("9m"));
 }
 
+TEST_F(Hud, NothingSlidesUnderThePointerWhenAGiftEnds) {
+    enterCity();
+    const std::string gifts = fmt::format(
+        "<gifts><item><def_id>2</def_id><player_level>1</player_level><start_time>1</start_time><duration>1</duration>"
+        "<end_time>{}</end_time></item></gifts>",
+        context().synchronizedTime().timestamp() + 3);
+    context().definitions().updateData(XmlDocument::parse(gifts, "gifts").root(), ObjectType::GIFT);
+    context().playerModel().collectGift("1");
+    advance(40);
+    const auto topOfNext = [this] { return control("grpPersonalGuide")->localToGlobal({}).y; };
+    const double before = topOfNext();
+    const Point quests = pixelOf("btnQuest");
+    window->move(quests.x, quests.y), advance(4000);
+    EXPECT_FALSE(shows("btnGift"));
+    EXPECT_EQ(topOfNext(), before);
+    window->move(683, 300), advance(40);
+    EXPECT_LT(topOfNext(), before);
+}
+
 TEST_F(Hud, OnAPhoneWithANotchItAndTheWideWindowsAreToldTheSide) {
     scripted::becomePhone("iOS", "iPhone OS 12.1 iPhone11,8");
     window->resize(1218, 563);

@@ -190,6 +190,14 @@ TEST_F(ProgressWindows, TheAwardsOpenOnAPageThatExistsWhenTheFestivalIsOver) {
     EXPECT_GT(control<ListControl>("lstAchievements")->dataProvider()->length(), 0);
 }
 
+TEST_F(ProgressWindows, TheNewsSaySoWhenNoBrowserHasOpenedAfterAll) {
+    context().appService().openNews();
+    advance(40);
+    EXPECT_EQ(stateOf(UIView::NEWS_WINDOW), "IN_BROWSER");
+    onAddressUnopened.dispatch();
+    EXPECT_EQ(stateOf(UIView::NEWS_WINDOW), "FAILED");
+}
+
 struct ScriptedPage : WebView {
     void load(const std::string& page) override { address = page; }
     void setViewport(double x, double y, double width, double height) override { viewport = {x, y, width, height}; }

@@ -8,8 +8,7 @@
 namespace brinvale {
 
 void ColumnPlace::setShown(bool isShown) {
-    _isShown = isShown;
-    settle();
+    if (std::exchange(_isShown, isShown) != isShown) settle();
 }
 
 void ColumnPlace::settle() {
@@ -23,14 +22,13 @@ void ColumnPlace::settle() {
     _group->setAlpha(waits ? 0 : 1);
 }
 
+/// Anywhere above or below counts.
 bool ColumnPlace::isPointedAt() const {
     const UIFramework& framework = context().uiFactory().framework();
     if (framework.stage().hasTouchScreen()) return false;
-    const auto column = _group->parent();
-    const UIPoint corner = column->localToGlobal({});
-    const PointerEvent& pointer = Engine::instance().context().window()->pointer();
-    const double scale = framework.deviceScale();
-    return Rect{corner.x, corner.y, column->width(), column->height()}.contains({pointer.x / scale, pointer.y / scale});
+    const double x = Engine::instance().context().window()->pointer().x / framework.deviceScale();
+    const double left = _group->localToGlobal({}).x;
+    return x >= left && x < left + _group->width();
 }
 
 }  // namespace brinvale
