@@ -178,12 +178,16 @@ void Batcher::start(int width, int height, int background, bool paints) {
     _width = width;
     _height = height;
     _recording->clear();
-    _recording->background = background;
+    _recording->background = {background};
     _priority.clear();
     _runStart = 0;
     _view = {};
     _isFlushed = false;
     setMask(std::nullopt);
+}
+
+void Batcher::setBackdrop(const OffscreenPicture& picture) {
+    _recording->background = {0, &picture, picture.version()};
 }
 
 bool Batcher::finish() {
@@ -209,14 +213,12 @@ void Batcher::beginScene() {
 void Batcher::submitSoFar() {
     endRun();
     submit();
-    const int background = _recording->background;
     _recording->clear();
-    _recording->background = background;
 }
 
 void Batcher::submit() {
     if (!_isPainting) return;
-    if (!std::exchange(_isFlushed, true)) _graphics->clear(_recording->background);
+    if (!std::exchange(_isFlushed, true)) _graphics->begin(*_recording);
     _graphics->draw(*_recording, _width, _height, _inspectedCall);
 }
 

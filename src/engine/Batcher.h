@@ -11,6 +11,7 @@ namespace brinvale {
 
 class Filter;
 class Graphics;
+class OffscreenPicture;
 class Texture;
 class TextureStorage;
 class Window;
@@ -83,6 +84,8 @@ public:
 
     /// A frame, between whose halves everything is drawn. Tells whether there is a new picture. The engine calls them.
     void start(int width, int height, int background, bool paints = true);
+    /// Right after the start: the frame begins with this picture in place of the background.
+    void setBackdrop(const OffscreenPicture& picture);
     bool finish();
 
 private:

@@ -28,6 +28,14 @@ struct FrameCameras {
     std::vector<Ref<Camera>> cameras;
 };
 
+constexpr int FRAMES_AFTER_INPUT = Loop::FRAMES_PER_SECOND, FRAMES_OF_POWER_CHECK = 10 * Loop::FRAMES_PER_SECOND;
+constexpr int DIMMED_BACKDROP_MS = 100;
+
+bool isSoftwareDriver(std::string_view driver) {
+    constexpr std::string_view NAMES[] = {"llvmpipe", "softpipe", "SwiftShader", "Software Rasterizer"};
+    return std::ranges::any_of(NAMES, [&](std::string_view name) { return driver.find(name) != driver.npos; });
+}
+
 void findCameras(const Node& node, std::vector<Ref<Camera>>& found) {
     if (auto camera = std::dynamic_pointer_cast<Camera>(node.component())) found.push_back(std::move(camera));
     for (const auto& child : node.children()) findCameras(*child, found);
@@ -97,6 +105,7 @@ void Engine::start(const Ref<Window>& window) {
         hearMouse({MouseInput::LEAVE, _context._window->pointer()});
     }));
     window->onKeyDown.add(on(this, "keyDown", [this](KeyEvent& key) {
+        stir(FRAMES_AFTER_INPUT);
         _context.onKeyDown.dispatch(key);
         if (const auto text = _context.focus(); text && !key.isDefaultPrevented) text->pressKey(key);
     }));
@@ -141,12 +150,52 @@ void Engine::draw() {
     const Ref<Window>& window = _context.window();
     if (window->isDisposed() || !window->isActive()) return;
     window->makeCurrent();
-    _batcher->start(window->width(), window->height(), _background, _paints);
-    render();
-    if (!_paints || isDisposed()) return;
-    const bool isNew = _batcher->finish();
+    const bool saves = _paints && isPaintingDear();
+    const bool rests = std::exchange(_hasJustPainted, false) && saves && _stirredFrames == 0;
+    const bool paints = _paints && !rests;
+    if (_stirredFrames > 0) --_stirredFrames;
+
+    const Ref<Node> backdrop = saves && _isBackdropDimmed() ? _backdrop.lock() : nullptr;
+    backdrop ? renderBackdrop(*backdrop, paints) : _backdropPicture.reset();
+    _batcher->start(window->width(), window->height(), _background, paints);
+    if (_backdropPicture) _batcher->setBackdrop(*_backdropPicture);
+    render(backdrop.get());
+    if (!paints || isDisposed()) return;
+    _hasJustPainted = _batcher->finish();
     if (_checksErrors) checkErrors();
-    if (isNew) window->present();
+    if (_hasJustPainted) window->present();
+}
+
+void Engine::savePower(const Ref<Node>& backdrop, std::function<bool()> isDimmed) {
+    _backdrop = backdrop;
+    _isBackdropDimmed = std::move(isDimmed);
+}
+
+bool Engine::isPaintingDear() {
+    if (!_isBackdropDimmed) return false;
+    if (_powerCheck-- <= 0) {
+        _powerCheck = FRAMES_OF_POWER_CHECK;
+        _isPaintingDear = isSoftwareDriver(_driver) || platform().device().isOnBattery();
+    }
+    return _isPaintingDear;
+}
+
+void Engine::renderBackdrop(Node& backdrop, bool paints) {
+    const Ref<Window>& window = _context.window();
+    auto& picture = _backdropPicture;
+    const bool fits = picture && picture->width() == window->width() && picture->height() == window->height();
+    _backdropAge += _frameTime;
+    const bool isDue = paints && (!fits || _backdropAge >= DIMMED_BACKDROP_MS);
+    if (isDue) {
+        if (!fits) picture = std::make_unique<OffscreenPicture>(window);
+        picture->enter();
+        _backdropAge = 0;
+    }
+    _batcher->start(window->width(), window->height(), _background, isDue);
+    renderPart(backdrop, nullptr);
+    if (!isDue) return;
+    _batcher->flush();
+    OffscreenPicture::leave();
 }
 
 void Engine::checkErrors() const {
@@ -168,17 +217,21 @@ Ref<Bitmap> Engine::capture() {
     return picture.read();
 }
 
-void Engine::render() {
+void Engine::renderPart(Node& part, const Node* omitted) {
     Cameras& cameras = ProcessState::of<FrameCameras>().cameras;
     findCameras(*_root, cameras);
-    render(*_root, cameras);
+    render(part, cameras, omitted);
     cameras.clear();
+}
+
+void Engine::render(const Node* omitted) {
+    renderPart(*_root, omitted);
     _batcher->setView({});
     if (const Ref<Overlay> overlay = _overlay) guarded([&] { overlay->render(*_batcher); });
 }
 
-void Engine::render(Node& node, const Cameras& cameras) {
-    if (!node.isVisible()) return;
+void Engine::render(Node& node, const Cameras& cameras, const Node* omitted) {
+    if (!node.isVisible() || &node == omitted) return;
     if (const Ref<NodeComponent> component = node.component())
         for (const auto& camera : cameras) {
             if (!(camera->group() & node.cameraGroup())) continue;
@@ -189,10 +242,11 @@ void Engine::render(Node& node, const Cameras& cameras) {
             _batcher->setMask(std::nullopt);
         }
     // By index: a component may change the scene while it is drawn.
-    for (std::size_t i = 0; i < node.children().size(); ++i) render(*node.children()[i], cameras);
+    for (std::size_t i = 0; i < node.children().size(); ++i) render(*node.children()[i], cameras, omitted);
 }
 
 void Engine::hearMouse(MouseInput input) {
+    stir(FRAMES_AFTER_INPUT);
     if (const Ref<Overlay> overlay = _overlay) input.isCovered = overlay->onMouse(input);
     bringMouse(*_root, cameras(), input);
     _context.onMouse.dispatch(input);

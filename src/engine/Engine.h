@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -11,6 +13,7 @@
 namespace brinvale {
 
 class FontSkin;
+class OffscreenPicture;
 
 /// What the engine draws on and hears from.
 class EngineContext {
@@ -96,6 +99,13 @@ public:
     void setPainting(bool paints) { _paints = paints; }
     bool isPainting() const { return _paints; }
 
+    /// Where painting is dear, because a processor does it or a battery pays for it, less is painted from now on while
+    /// nobody would see a difference: every second frame, unless something stirs; and what lies in the backdrop, which
+    /// is the first node of the scene, ten times a second while something dims it. All frames are still gone through.
+    void savePower(const Ref<Node>& backdrop, std::function<bool()> isDimmed);
+    /// Something moves that the eye follows: the next frame is painted for certain.
+    void stir() { stir(1); }
+
     /// Logs after every frame what OpenGL has against it. For testers: it makes the processor wait for the graphics.
     void setErrorChecking(bool checks) { _checksErrors = checks; }
 
@@ -122,9 +132,13 @@ private:
     using Cameras = std::vector<Ref<Camera>>;
 
     void start(const Ref<Window>& window);
-    void render();
+    void stir(int frames) { _stirredFrames = std::max(_stirredFrames, frames); }
+    bool isPaintingDear();
+    void renderBackdrop(Node& backdrop, bool paints);
+    void renderPart(Node& part, const Node* omitted);
+    void render(const Node* omitted = nullptr);
     void checkErrors() const;
-    void render(Node& node, const Cameras& cameras);
+    void render(Node& node, const Cameras& cameras, const Node* omitted);
     void bringMouse(Node& node, const Cameras& cameras, MouseInput& input);
     void hearMouse(MouseInput input);
     Cameras cameras() const;
@@ -138,6 +152,13 @@ private:
     double _farPlane = 5000;
     int _frameTime = 0, _background = 0, _antiAliasing = 0;
     bool _checksErrors = false, _paints = true;
+
+    Weak<Node> _backdrop;
+    std::function<bool()> _isBackdropDimmed;
+    std::unique_ptr<OffscreenPicture> _backdropPicture;  // while it is dimmed
+    int _backdropAge = 0, _stirredFrames = 0;
+    int _powerCheck = 0;  // in so many frames
+    bool _isPaintingDear = false, _hasJustPainted = false;
 };
 
 }  // namespace brinvale

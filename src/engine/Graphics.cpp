@@ -193,10 +193,12 @@ Graphics::~Graphics() {
     glDeleteVertexArrays(1, &_layout);
 }
 
-void Graphics::clear(int background) {
+void Graphics::begin(const Recording& recording) {
     _drawCalls = 0;
     glDisable(GL_SCISSOR_TEST);
     glColorMask(true, true, true, true);
+    if (recording.background.picture) return recording.background.picture->show();
+    const int background = recording.background.colour;
     glClearColor(((background >> 16) & 255) / 255.0f, ((background >> 8) & 255) / 255.0f, (background & 255) / 255.0f,
                  1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -347,9 +349,20 @@ OffscreenPicture::~OffscreenPicture() {
     glDeleteRenderbuffers(2, _buffers);
 }
 
-void OffscreenPicture::enter() { glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer); }
+void OffscreenPicture::enter() {
+    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    ++_version;
+}
 
 void OffscreenPicture::leave() { glBindFramebuffer(GL_FRAMEBUFFER, 0); }
+
+void OffscreenPicture::show() const {
+    int target = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _framebuffer);
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(target));
+}
 
 Ref<Bitmap> OffscreenPicture::read() {
     enter();

@@ -27,8 +27,8 @@ public:
     Graphics(const Graphics&) = delete;
     Graphics& operator=(const Graphics&) = delete;
 
-    /// Begins a frame.
-    void clear(int background);
+    /// Begins a frame, with its background.
+    void begin(const Recording& recording);
     /// The inspected call, counted from 1 over the frame, is the only one drawn; 0 draws all.
     void draw(const Recording& recording, int width, int height, int inspectedCall);
 
@@ -74,13 +74,18 @@ public:
     /// Whatever is drawn from now on goes here, until leave().
     void enter();
     static void leave();
+    /// Counts how often it was entered.
+    int version() const { return _version; }
 
+    /// Copies it to where is being drawn.
+    void show() const;
     Ref<Bitmap> read();
 
 private:
     const Weak<Window> _window;
     const int _width, _height;
     unsigned _framebuffer = 0, _buffers[2] = {};
+    int _version = 0;
 };
 
 }  // namespace brinvale

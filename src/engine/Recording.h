@@ -11,6 +11,7 @@
 
 namespace brinvale {
 
+class OffscreenPicture;
 class TexturePage;
 
 /// A frame as it was asked for: quads in stage pixels, and the runs of them that go into one draw call each.
@@ -48,6 +49,14 @@ struct Recording {
         bool operator==(const Run&) const = default;
     };
 
+    /// What the frame begins with: a colour, or a picture as it was when it had that version.
+    struct Background {
+        int colour = 0;
+        const OffscreenPicture* picture = nullptr;
+        int version = 0;
+        bool operator==(const Background&) const = default;
+    };
+
     void clear() {
         vertices.clear();
         filters.clear();
@@ -63,7 +72,7 @@ struct Recording {
     std::vector<Vertex> vertices;  // four a quad
     std::vector<FilterUse> filters;
     std::vector<Run> runs;
-    int background = 0;
+    Background background;
 };
 
 }  // namespace brinvale

@@ -52,6 +52,8 @@ std::int64_t Device::freeMemoryBytes() const { return memoryFigure("/proc/meminf
 
 std::int64_t Device::processMemoryBytes() const { return memoryFigure("/proc/self/status", "VmRSS:"); }
 
+bool Device::isOnBattery() const { return SDL_GetPowerInfo(nullptr, nullptr) == SDL_POWERSTATE_ON_BATTERY; }
+
 Device::Screen Device::screen() const {
     if (_identity) return _identity->screen;
     SDL_DisplayMode mode{};

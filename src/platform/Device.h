@@ -31,6 +31,7 @@ public:
     std::int64_t memoryBytes() const;  ///< 0 when unknown
     std::int64_t freeMemoryBytes() const;
     std::int64_t processMemoryBytes() const;
+    bool isOnBattery() const;
 
     struct Screen {
         int width = 0, height = 0;

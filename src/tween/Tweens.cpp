@@ -74,6 +74,15 @@ void Tweens::advance(double ms) {
     }
 }
 
+bool Tweens::isAnythingQuick() const {
+    return std::ranges::any_of(_running, [this](const Ref<Tween>& tween) {
+        if (!tween->isRunning() || tween->_repeats != 0 || _now < tween->_begin) return false;
+        double seconds = 0;
+        for (const TweenStep& step : tween->_steps) seconds += step.seconds;
+        return seconds <= 0.5 && !tween->_steps[tween->_step].goals.empty();
+    });
+}
+
 /// The running tween whose step ends first; of several at once, the one that started first.
 Ref<Tween> Tweens::earliestDue(double until) const {
     Ref<Tween> earliest;

@@ -45,6 +45,10 @@ public:
 
     void advance(double ms);
 
+    /// Whether something is on a way of its own that takes a second at most, such as a window that opens. Ships sail
+    /// for longer, and what bobs begins anew.
+    bool isAnythingQuick() const;
+
 private:
     Ref<Tween> earliestDue(double until) const;
     void sweep();

@@ -42,6 +42,7 @@
 #include "ext/ExtAppsFlyer.h"
 #include "ext/ExtFB.h"
 #include "platform/Platform.h"
+#include "tween/Tweens.h"
 
 namespace brinvale {
 
@@ -56,6 +57,17 @@ Ref<Screen> addScreen(Node& world) {
     const auto node = make<Node>();
     world.addChild(node);
     return node->setComponent(make<Screen>());
+}
+
+void savePower(const Ref<Node>& world, const Ref<UIService>& ui) {
+    Engine& engine = Engine::instance();
+    engine.savePower(world, [windows = weakOf(ui.get())] {
+        const auto ui = windows.lock();
+        return ui && ui->dimsWorld();
+    });
+    engine.onPreRender.add(on(ui.get(), "stir", [&engine] {
+        if (tweens().isAnythingQuick()) engine.stir();
+    }));
 }
 
 void startGuide() {
@@ -111,6 +123,7 @@ void Game::onInitComplete() {
     const auto ui = make<UIService>(_uiRoot, WindowTable::ofGame());
     ui->addToScene(scene);
     GameContext::setValue(ui);
+    savePower(world, ui);
     GameContext::setValue(make<ScreenInteractionService>(_stage));
     context().soundService().setVolume(1);
 

@@ -360,10 +360,13 @@ std::vector<UIService::Shown> UIService::shownViews() const {
     return shown;
 }
 
+bool UIService::dimsWorld() const {
+    return std::ranges::any_of(_layers,
+                               [](const auto& each) { return each.second->isModal() && each.second->visible(); });
+}
+
 bool UIService::hitTest(double x, double y) const {
-    if (LayerManager::covers(x, y)) return true;
-    for (const auto& [number, layer] : _layers)
-        if (layer->isModal() && layer->visible()) return true;
+    if (LayerManager::covers(x, y) || dimsWorld()) return true;
     return std::ranges::any_of(_windows, [&](const auto& window) {
         return !window->id->failHitTest() && window->layer->visible() &&
                _factory->framework().hitTest(*window->view->root(), x, y);
