@@ -1,5 +1,9 @@
+#include <SDL.h>
 #include <epoxy/gl.h>
 #include <fmt/format.h>
+#include <sys/resource.h>
+
+#include <ctime>
 
 #include "benches/Bench.h"
 #include "client/dispatcher/SharedDispatcher.h"
@@ -23,6 +27,12 @@ namespace {
 constexpr int FRAME_MS = 17, TOWNS = 10;
 constexpr int TOWN_WIDTH = 3800, TOWN_TILES = 38;  // a step of a tile along each axis is 100 to the right
 
+/// Until a pixel of it can be read.
+void waitForPicture() {
+    std::uint32_t pixel = 0;
+    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+}
+
 /// The veteran's harbour in motion, with all its pictures.
 class SeenCity : public PlayedGame {
 public:
@@ -40,9 +50,9 @@ public:
         Engine::instance().setPainting(paints);
         return Bench::seconds([&] {
             Engine::instance().batcher().invalidate();
+            Engine::instance().stir();  // no frame may rest
             advance(FRAME_MS);
-            std::uint32_t pixel = 0;
-            if (paints) glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+            if (paints) waitForPicture();
         });
     }
 };
@@ -57,6 +67,37 @@ public:
 
 private:
     Ref<Texture> _texture = Engine::instance().textures().create("", make<Bitmap>(1366, 768, 0x80B4773F));
+};
+
+/// Four pictures that fill the window, blended by SDL's renderer.
+class PlainPictures {
+public:
+    PlainPictures(int width, int height) {
+        SDL_GL_ResetAttributes();
+        _window = SDL_CreateWindow("", 0, 0, width, height, SDL_WINDOW_OPENGL);
+        _renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_ACCELERATED);
+        _picture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
+        const std::vector<std::uint32_t> pixels(std::size_t(width) * height, 0x80B4773F);
+        SDL_UpdateTexture(_picture, nullptr, pixels.data(), width * 4);
+        SDL_SetTextureBlendMode(_picture, SDL_BLENDMODE_BLEND);
+    }
+    ~PlainPictures() {
+        SDL_DestroyTexture(_picture);
+        SDL_DestroyRenderer(_renderer);
+        SDL_DestroyWindow(_window);
+    }
+
+    void draw() {
+        SDL_RenderClear(_renderer);
+        for (int i = 0; i < 4; ++i) SDL_RenderCopy(_renderer, _picture, nullptr, nullptr);
+        SDL_RenderFlush(_renderer);
+        waitForPicture();
+    }
+
+private:
+    SDL_Window* _window;
+    SDL_Renderer* _renderer;
+    SDL_Texture* _picture;
 };
 
 /// A list of groups of so many numbers, repeated to the right; `x` is that one's place in a group.
@@ -170,9 +211,69 @@ double secondsOfFleet(int ships, int places) {
     return played.secondsOfFrame(true);
 }
 
+constexpr const char* STANDING = "standing in the city";
+constexpr const char* STANDING_SMALL = "standing in the city, 640 x 360";
+
+/// The mean of painted frames and of those that rest while nobody touches anything.
+void standingFigure(Bench& bench) {
+    SeenCity played;
+    played.open();
+    played.advance(12'000);
+    Engine::instance().setPainting(true);
+    PlainPictures plain(1366, 768);
+    bench.compare(
+        STANDING, "four blended pictures that fill the window, by SDL's renderer", 2,
+        [&] {
+            played.advance(FRAME_MS);
+            waitForPicture();
+        },
+        [&] { plain.draw(); });
+}
+
+/// The processor's seconds for a game that stands so long in a window on the screen; none without a screen.
+std::optional<double> secondsInWindow(int seconds) {
+    TestPlatform machine;
+    machine.files().storage().writeNow("stand.txt", toBytes(fmt::format("enter\nwait {}\n", seconds)));
+    const std::string folder = machine.files().storage().locate("stand.txt").parent_path(),
+                      programs = Files::defaultApplication();
+    const auto used = [] {
+        rusage usage{};
+        getrusage(RUSAGE_CHILDREN, &usage);
+        const auto inSeconds = [](const timeval& time) { return double(time.tv_sec) + double(time.tv_usec) * 1e-6; };
+        return inSeconds(usage.ru_utime) + inSeconds(usage.ru_stime);
+    };
+    const double before = used();
+    const std::string command = fmt::format(
+        "cd '{0}' && '{1}/brinvale' --home '{0}/home' --start veteran --size 640x360 --rehearse stand.txt "
+        ">/dev/null 2>&1",
+        folder, programs);
+    if (std::system(command.c_str()) != 0) return std::nullopt;
+    return used() - before;
+}
+
+double secondsOffScreen(int seconds) {
+    SeenCity played;
+    played.open();
+    played.window->resize(640, 360);
+    played.advance(12'000);
+    Engine::instance().setPainting(true);
+    const std::clock_t before = std::clock();  // of all threads
+    played.advance(seconds * 1000);
+    return double(std::clock() - before) / CLOCKS_PER_SEC;
+}
+
+void smallWindowFigure(Bench& bench) {
+    constexpr int SHORT = 5, LONG = 25;  // what the start takes is in both
+    const auto first = secondsInWindow(SHORT), second = first ? secondsInWindow(LONG) : std::nullopt;
+    const double seconds = second ? *second - *first : secondsOffScreen(LONG - SHORT);
+    bench.figure(STANDING_SMALL, seconds / (LONG - SHORT), second ? "cores" : "cores, off screen", 0.6);
+}
+
 }  // namespace
 
 void worldFigures(Bench& bench) {
+    if (bench.wants(STANDING)) standingFigure(bench);
+    if (bench.wants(STANDING_SMALL)) smallWindowFigure(bench);
     if (bench.wants("the city drawn")) townFigures(bench);
     if (bench.wants("the map drawn")) chartFigures(bench);
     if (const std::string name = "the fleet bar with 200 ships over 300 places"; bench.wants(name)) {
