@@ -2,11 +2,6 @@
 # other file makes again. So names in unnamed namespaces must be unique among the sources of a target.
 #
 # Where a unit ends depends on the names of its files, so one more file changes one unit and not all that follow it.
-# What is being worked on, as git saw it when configuring, keeps its count but is compiled alone: an edit costs one file.
-execute_process(COMMAND git ls-files --modified --others --exclude-standard WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-                OUTPUT_VARIABLE IN_WORK ERROR_QUIET)
-string(REPLACE "\n" ";" IN_WORK "${IN_WORK}")
-
 function(units result)
     set(sources ${ARGN})
     list(SORT sources)
@@ -20,20 +15,14 @@ function(units result)
             set(unit ${CMAKE_BINARY_DIR}/units/${unit})
             set(text "")
         endif()
-        if(name IN_LIST IN_WORK)
-            list(APPEND compiled ${source})
-        else()
-            file(RELATIVE_PATH path ${CMAKE_BINARY_DIR}/units ${source})
-            string(APPEND text "#include \"${path}\"\n")
-        endif()
+        file(RELATIVE_PATH path ${CMAKE_BINARY_DIR}/units ${source})
+        string(APPEND text "#include \"${path}\"\n")
         math(EXPR count "${count} + 1")
         string(MD5 digest ${name})
         if(count EQUAL 20 OR (count GREATER_EQUAL 8 AND digest MATCHES "^[0-2]") OR source STREQUAL last)
             set(count 0)
-            if(text)
-                file(CONFIGURE OUTPUT ${unit} CONTENT "${text}")
-                list(APPEND compiled ${unit})
-            endif()
+            file(CONFIGURE OUTPUT ${unit} CONTENT "${text}")
+            list(APPEND compiled ${unit})
         endif()
     endforeach()
     set(${result} ${compiled} PARENT_SCOPE)
