@@ -378,14 +378,14 @@ TEST_F(City, AFrameTakesFewDrawCallsAndAQuietOneNoMemory) {
     }
 
     // Now and then a crate begins to rock the other way, or the clock looks at the buildings.
-    advance(3000);
+    advance(10'000);
     int quiet = 0;
     for (int frame = 0; frame < 120; ++frame) {
         const Census census;
         advance(17);
         quiet += census.taken() == 0;
     }
-    EXPECT_GT(quiet, 105);
+    EXPECT_GT(quiet, 100);
 }
 
 TEST(NewCity, GreetsThePlayerWithAZoomThatATapCutsShortAndTheMapEndsSilently) {

@@ -6,6 +6,7 @@
 #include "client/model/captains/CaptainModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/notification/NotificationModel.h"
+#include "client/model/player/PlayerModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/time/SynchronizedTime.h"
@@ -72,10 +73,14 @@ TEST_F(TavernWindow, GemsBuyTheCaptainWhoWasAskedAboutOrNobody) {
 
 TEST_F(TavernWindow, CardsFollowThePurseAndSpendOnlyTheBadgesThatWereSeen) {
     open(TavernState::CAPTAINS);
-    context().materialModel().addMaterialPlayer("1", -11000);
+    const auto priceOf = [](int index) {
+        return fleet().rotatedCaptains()[index]->shopPrice(context().playerModel().level()).amount;
+    };
+    const double purse = std::min(priceOf(1), priceOf(2));
+    context().materialModel().addMaterialPlayer("1", purse - stockOf("1"));
     context().materialModel().addMaterialPlayer("2", -630);
-    EXPECT_EQ(card(1)->currentState(), "default");
-    EXPECT_EQ(card(2)->currentState(), "MATERIAL_NEEDED");
+    for (const int i : {1, 2})
+        EXPECT_EQ(card(i)->currentState(), priceOf(i) <= purse ? "default" : "MATERIAL_NEEDED") << i;
     press(0, "btnGemBuy");
     EXPECT_TRUE(context().ui().isAnyShown(UIView::OUT_OF_GEMS));
 
