@@ -50,8 +50,7 @@ void buildVessels(Yard& yard) {
         // Side by side in the shop, a small ship shall look smaller.
         const float fill = std::min(0.68f + plan.lines.length / 500, 1.f);
         yard.add("texture/ship/" + plan.name + "_SHOP", portraitOf(sitter(plan, true), fill));
-        if (plan.name == "BRIG")
-            yard.add("texture/ship/harbour_ship_SHOP", portraitOf(sitter(plan, false), fill));
+        if (plan.name == "BRIG") yard.add("texture/ship/harbour_ship_SHOP", portraitOf(sitter(plan, false), fill));
     }
     const Model boat = cityShip(fishingBoat(), false);
     yard.add("boat/fishing_boat", boat);
@@ -62,8 +61,7 @@ void buildVessels(Yard& yard) {
 void paintPosters(const fs::path& folder) {
     for (const ShipPlan& plan : fleet())
         if (plan.name == "BRIG" || plan.name == "SLOOP")
-            writeFile(folder / (plan.name + ".png"),
-                      asText(Images::toPng(portraitOf(sitter(plan, true), 1, 2))));
+            writeFile(folder / (plan.name + ".png"), asText(Images::toPng(portraitOf(sitter(plan, true), 1, 2))));
 }
 
 /// The game looks for each kind in a folder of its own, with the pictures beside the models.

@@ -25,9 +25,7 @@ void listActiveEvents(Ledger& ledger) {
         ledger.state().set("active_event", active);
 }
 
-void letItSnow(Ledger& ledger) {
-    ledger.state().block("settings").set("snowflake", lookOfTheSnow(ledger) != nullptr);
-}
+void letItSnow(Ledger& ledger) { ledger.state().block("settings").set("snowflake", lookOfTheSnow(ledger) != nullptr); }
 
 void activateEvent(Ledger& ledger, const Entry& task) {
     ledger.state().enlist("active_event",

@@ -59,8 +59,15 @@ protected:
 
 /// Whatever the zoom and however long the frames are, it ends where the hand would have been a moment later.
 TEST_F(WorldCamera, FollowsTheHandThenGlidesOnAtItsSpeed) {
-    const struct { double zoom; int frame, rest; double glides; } cases[] = {
-        {0.5, 20, 0, 150}, {1.5, 20, 0, 150}, {0.5, 40, 0, 150}, {0.5, 20, 100, 0},
+    const struct {
+        double zoom;
+        int frame, rest;
+        double glides;
+    } cases[] = {
+        {0.5, 20, 0, 150},
+        {1.5, 20, 0, 150},
+        {0.5, 40, 0, 150},
+        {0.5, 20, 100, 0},
     };
     for (const auto& c : cases) {
         const auto screen = show(c.zoom);

@@ -149,7 +149,8 @@ void bush(Picture& p, double u, double v, double r, Colour colour, MaybeColour b
     const Point at = p.onGround(u, v);
     p.castShadow(oval(at + Point{r * .5, 0}, r * 1.3, r * .55, 12));
     crown(p, at - Point{0, r * .5}, r, colour, {{.45, .05, .65}, {-.25, -.1, .8}});
-    for (int i = 0; bloom && !p.isWinter() && i < 7; ++i) p.spot(at - Point{0, r * .6} + p.anyPoint(r * .8, r * .45), 1.3, *bloom);
+    for (int i = 0; bloom && !p.isWinter() && i < 7; ++i)
+        p.spot(at - Point{0, r * .6} + p.anyPoint(r * .8, r * .45), 1.3, *bloom);
 }
 
 void pine(Picture& p, double u, double v, double h, Colour colour) {
@@ -243,7 +244,8 @@ void peak(Picture& p, double u, double v, double r, double h, Colour colour, May
     p.shadow(solid);
     std::vector<double> order = steps(0, SIDES);
     std::ranges::stable_sort(order, {}, [&](double i) { return std::sin(turn + TAU * (i + .5) / SIDES + TAU / 8); });
-    const Colour belts[] = {mix(colour, LEAF, .75), p.isWinter() ? mix(colour, WHITE, .6) : colour, p.isWinter() ? WHITE : cap.value_or(tone(colour, .2))};
+    const Colour belts[] = {mix(colour, LEAF, .75), p.isWinter() ? mix(colour, WHITE, .6) : colour,
+                            p.isWinter() ? WHITE : cap.value_or(tone(colour, .2))};
     for (const double side : order) {
         const int i = int(side), j = (i + 1) % SIDES;
         for (int k = 0; k < 3; ++k) {

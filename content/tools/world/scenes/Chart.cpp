@@ -15,8 +15,7 @@ bool staysForGood(const Definitions::Place& place) {
 /// What lies on the clearing of a place that comes and goes: it is low, and hides under the landmark.
 void addUndergrowth(Things& things, Picture& p, const Island& island) {
     const double r = island.r / CHART_SCALE * .5;
-    for (int i = 0; i < 12; ++i)
-        flowers(p, p.anyPoint(r * .9, r * .42), p.pick({0xFFF3C0, 0xFFF3C0, 0xF3B6C8}), 7, 16);
+    for (int i = 0; i < 12; ++i) flowers(p, p.anyPoint(r * .9, r * .42), p.pick({0xFFF3C0, 0xFFF3C0, 0xF3B6C8}), 7, 16);
     for (int i = 0; i < 14; ++i) {
         const Point at = p.anyPoint(r * .95, r * .45);
         p.chance(.7) ? things.addBush(at, 8, 13) : things.addRock(at, p.any(7, 13), island.rock);

@@ -56,8 +56,7 @@ void layStream(Picture& p, const Outline& course, double width, Colour colour, d
     for (const Point& at : resample(course, 4)) {
         const double left = mouth - at.y;
         if (left < end) break;
-        const double pool = 1.2 * std::exp(-square((at.y - source - 15) / 26)),
-                     delta = std::max(0., 53 - left) / 110;
+        const double pool = 1.2 * std::exp(-square((at.y - source - 15) / 26)), delta = std::max(0., 53 - left) / 110;
         const double r = width * (.8 + .12 * noise(at, 18) + pool + delta);
         const Colour sea = mix(SHALLOW, p.isWinter() ? FOAM : SAND, .4 * std::clamp((58 - left) / 50, 0., 1.));
         p.spot(at, {r, r * .55}, mix(colour, sea, std::clamp((108 - left) / 50, 0., 1.)));
@@ -103,20 +102,19 @@ struct Fall {
 
     Point lip() const { return foot - Point{0, height + 32}; }
     Outline brook() const {
-        return smoothed(moved({{-40, -length}, {150, -length * .7}, {90, -length * .4}, {-10, -70}, {20, -25}, {0, 0}},
-                              lip()),
-                        3);
+        return smoothed(
+            moved({{-40, -length}, {150, -length * .7}, {90, -length * .4}, {-10, -70}, {20, -25}, {0, 0}}, lip()), 3);
     }
     /// What the game moves.
     void addWater(Picture& p, double margin = 0) const {
         p.stroke(brook(), LAGOON, 42 + 2 * margin);
         p.stroke(brook(), 0x6AD2D0, 18);
         const double half = 22 + margin, below = 28 + margin;
-        p.fill({lip() - Point{half, 0}, lip() + Point{half, 0}, foot + Point{below, 0}, foot - Point{below, 0}}, 0x5CCBD6,
-               1, 3);
+        p.fill({lip() - Point{half, 0}, lip() + Point{half, 0}, foot + Point{below, 0}, foot - Point{below, 0}},
+               0x5CCBD6, 1, 3);
         for (double x = -18; x <= 18; x += 6)
-            p.stroke({lip() + Point{x, p.any(4)}, foot + Point{x * 1.2, -p.any(6, 30)}}, int(x) % 4 ? 0xA8EAEA : 0x35ADC8, 3,
-                     .7);
+            p.stroke({lip() + Point{x, p.any(4)}, foot + Point{x * 1.2, -p.any(6, 30)}},
+                     int(x) % 4 ? 0xA8EAEA : 0x35ADC8, 3, .7);
     }
 };
 

@@ -43,8 +43,8 @@ CancelShipCommand::CancelShipCommand(ShipModel& ship) : BaseCommand("CancelShipC
     place->addProgressOnTheWay(-progressOf(ship.voyage()));
     if (const auto goods = goodsAboard(ship)) context().materialModel().addMaterialPlayer(goods->defId, goods->amount);
     const CaptainBonus bonus = ship.captain() ? ship.captain()->bonus() : CaptainBonus();
-    context().sailorsModel().addSailors(place->errandKind() == Errand::CREW ? ship.sailorsUsed()
-                                                             : VoyageRules::sailorsCost(place->sailors(), bonus));
+    context().sailorsModel().addSailors(
+        place->errandKind() == Errand::CREW ? ship.sailorsUsed() : VoyageRules::sailorsCost(place->sailors(), bonus));
     context().vesselsModel().cancelShip(ship.objectId());
 }
 

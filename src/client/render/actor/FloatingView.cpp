@@ -13,7 +13,7 @@ namespace {
 
 constexpr double FLOAT_APPEAR_TIME = 3, FLOAT_UP_DOWN_TIME = 2;
 constexpr double FLOAT_DEPTH = 45;  // from which it comes up
-constexpr double ROCK_SPEED = 6;  // degrees a second
+constexpr double ROCK_SPEED = 6;    // degrees a second
 constexpr double LONGEST_ROCK_PAUSE = 2;
 
 }  // namespace

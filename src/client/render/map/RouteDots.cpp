@@ -38,7 +38,9 @@ void RouteDots::placeDots() {
         _routes.push_back(points.data());
         const std::size_t ofOthers = _dots.size();
         for (const Vector2D& point : points) {
-            const auto isNear = [&](const Vector2D& dot) { return std::hypot(dot.x - point.x, dot.y - point.y) < ROOM; };
+            const auto isNear = [&](const Vector2D& dot) {
+                return std::hypot(dot.x - point.x, dot.y - point.y) < ROOM;
+            };
             if (std::ranges::none_of(std::span(_dots).first(ofOthers), isNear)) _dots.push_back(point);
         }
     });

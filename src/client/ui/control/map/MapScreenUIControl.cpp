@@ -142,9 +142,7 @@ void MapScreenUIControl::handleLocation(MapLocationModel& place) {
     }
 }
 
-bool MapScreenUIControl::isPlaceOpen() const {
-    return _lastSendShipUI && context().ui().isAnyShown(*_lastSendShipUI);
-}
+bool MapScreenUIControl::isPlaceOpen() const { return _lastSendShipUI && context().ui().isAnyShown(*_lastSendShipUI); }
 
 void MapScreenUIControl::openFor(MapLocationModel& place, const UIView& id, int layer) {
     _lastSendShipUI = &id;

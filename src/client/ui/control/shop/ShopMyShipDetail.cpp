@@ -109,7 +109,9 @@ void ShopMyShipDetail::chooseLikeness() {
 }
 
 void ShopMyShipDetail::showBerths() {
-    view()->setCurrentState(ship()->isActive() ? "default" : hasBerthsFor(ship()->definition()) ? "FREE_SLOTS" : "FLEET_FULL");
+    view()->setCurrentState(ship()->isActive()                   ? "default"
+                            : hasBerthsFor(ship()->definition()) ? "FREE_SLOTS"
+                                                                 : "FLEET_FULL");
 }
 
 void ShopMyShipDetail::showLevel() {
