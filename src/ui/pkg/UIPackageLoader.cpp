@@ -46,20 +46,27 @@ void UIPackageLoader::readArchive(const ZipArchive& archive) {
         const std::string& path = archive.name(i);
         // Of two entries with one path, the later one counts.
         if (archive.isFolder(i) || archive.find(path) != i) continue;
-        countUnpacked(archive.size(i));
+        countUnpacked(archive.size(i), path);
 
         const bool isTexture = path.starts_with("texture");
-        if (isTexture)
-            (endsWith(path, "xml") ? _descriptions : _waiting).push_back(path);
-        else
+        if (isTexture && endsWith(path, "xml")) {
+            _descriptions.push_back(path);
+        } else if (isTexture) {
+            Bytes picture = archive.content(i);
+            countUnpacked(4 * Images::pixelCount(picture), path);
+            _waiting.push_back({path, std::move(picture)});
+        } else {
             processFile(path, archive.content(i));
+        }
     }
 }
 
-/// Files and pixels have one limit together.
-void UIPackageLoader::countUnpacked(std::int64_t bytes) {
+/// Files and pixels have one limit together, which is held before the first picture is decoded.
+void UIPackageLoader::countUnpacked(std::int64_t bytes, const std::string& path) {
     _unpacked += bytes;
-    if (_unpacked > static_cast<std::int64_t>(limits::FILE_BYTES)) throw UIError("It unpacks to more than it may");
+    if (_unpacked > static_cast<std::int64_t>(limits::FILE_BYTES))
+        throw UIError("With " + path + " it unpacks to more than " +
+                      std::to_string(limits::FILE_BYTES / limits::MEBIBYTE) + " MiB");
 }
 
 void UIPackageLoader::processFile(const std::string& path, Bytes bytes) {
@@ -80,15 +87,8 @@ void UIPackageLoader::processFile(const std::string& path, Bytes bytes) {
 
 void UIPackageLoader::decodeNext() {
     while (!_waiting.empty() && _decoding < PARALLEL_LOADERS) {
-        const std::string path = std::move(_waiting.back());
+        auto [path, bytes] = std::move(_waiting.back());
         _waiting.pop_back();
-        Bytes bytes;
-        try {
-            bytes = _archive->content(path);
-            countUnpacked(4 * Images::pixelCount(bytes));
-        } catch (const std::exception& error) {
-            return fail(UIError(std::string("Failed to read ZIP: ") + error.what(), ARCHIVE_ERROR));
-        }
         ++_decoding;
         auto decoded = platform().images().decode(std::move(bytes), path);
         decoded.then(on(this, path, [this, path](const Ref<Bitmap>& bitmap) { onDecoded(path, bitmap); }));

@@ -60,13 +60,17 @@ protected:
     void onDispose() override;
 
 private:
+    struct PackedPicture {
+        std::string path;
+        Bytes bytes;
+    };
     struct Picture {
         std::string path;
         Ref<Bitmap> bitmap;
     };
 
     void readArchive(const ZipArchive& archive);
-    void countUnpacked(std::int64_t bytes);
+    void countUnpacked(std::int64_t bytes, const std::string& path);
     void processFile(const std::string& path, Bytes bytes);
     std::vector<AtlasPart> readAtlas(const std::string& path, const Bitmap& atlas) const;
     void decodeNext();
@@ -82,7 +86,7 @@ private:
     Callback<> _onSuccess;
     Callback<const UIError&> _onFailure;
     std::vector<std::string> _descriptions;  // of atlases
-    std::vector<std::string> _waiting;       // pictures to decode
+    std::vector<PackedPicture> _waiting;     // to be decoded
     std::int64_t _unpacked = 0;
     std::size_t _decoding = 0;
     std::vector<Picture> _decoded;

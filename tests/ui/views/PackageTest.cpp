@@ -111,7 +111,7 @@ TEST(Package, ItsPicturesHaveALimitTogether) {
     write(29, crc32(toBytes(vast.substr(12, 17))));
     Views views;
     EXPECT_EQ(views.load({{"texture/a.png", vast}, {"texture/b.png", vast}, {"texture/c.png", vast}}),
-              "Failed to read ZIP: It unpacks to more than it may");
+              "Failed to read ZIP: With texture/c.png it unpacks to more than 512 MiB");
 }
 
 TEST(Package, AFailureIsToldOnceAndLeavesWhatWasThere) {
