@@ -1,13 +1,26 @@
 #include "server/Wire.h"
 
 #include <algorithm>
+#include <bit>
 
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "client/game/utils/Texts.h"
 #include "platform/Codecs.h"
 #include "platform/Xml.h"
 
 namespace brinvale {
+
+namespace {
+
+/// Control characters stand below the blank and right before the no-break space.
+bool isPrintable(std::string_view character) {
+    const auto first = static_cast<unsigned char>(character[0]);
+    const auto length = static_cast<std::size_t>(std::max(std::countl_one(first), 1));
+    return character.size() == length && (length == 1 ? first >= ' ' && first <= '~' : character >= "\u00A0");
+}
+
+}  // namespace
 
 Form::Form(std::string_view text) {
     const auto decode = [](std::string_view encoded) {
@@ -39,10 +52,14 @@ std::string element(std::string_view name, std::string_view value) {
 }
 
 std::string printable(std::string_view text, std::size_t longest) {
-    std::string line(text.substr(0, longest));
-    std::ranges::replace_if(
-        line, [](unsigned char c) { return c < ' ' || c > '~'; }, '?');
-    return text.size() > longest ? line + "..." : line;
+    const std::string_view quoted = firstCharacters(text, longest);
+    std::string line;
+    for (std::string_view rest = quoted; !rest.empty();) {
+        const std::string_view character = firstCharacters(rest, 1);
+        line += isPrintable(character) ? character : "?";
+        rest.remove_prefix(character.size());
+    }
+    return quoted.size() < text.size() ? line + "..." : line;
 }
 
 }  // namespace brinvale

@@ -88,6 +88,7 @@ TEST(Gate, ServesOnlyPlainRequestsOfThisMachineWhoeverDawdles) {
         EXPECT_TRUE(reply.ends_with(status == 200 ? "\r\n\r\nred and white" : "\r\n\r\n")) << reply;
     }
     EXPECT_EQ(printable("one\ntwo\x1b[2J"), "one?two?[2J");
+    EXPECT_EQ(printable("L’été :\xC2\x9B 2J\xC3"), "L’été :? 2J?");
     ProcessState::reset();
 }
 
