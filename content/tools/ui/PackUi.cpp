@@ -27,11 +27,12 @@ std::string nameOfView(const fs::path& views, const fs::path& file) {
 
 class Package {
 public:
-    Package(const fs::path& sources, const std::optional<fs::path>& kit)
+    Package(const fs::path& sources, const TextShelf& texts, const std::optional<fs::path>& kit)
         : _sources(sources), _palette(kit.value_or(sources) / "palette.css"), _gallery(_palette) {
         if (kit) {
-            read(*kit);
+            const Needs ofKit = read(*kit);
             _motions.push_back(*kit);
+            for (const std::string& language : texts.languages()) wantFlag("loca_" + language, ofKit, *kit);
         }
         want(read(sources));
         _gallery.readFonts(sources / "fonts.txt");
@@ -111,6 +112,13 @@ private:
         return own;
     }
 
+    /// No view names the flags: the lists of languages ask for them.
+    void wantFlag(const std::string& flag, const Needs& ofKit, const fs::path& kit) {
+        if (!ofKit.pictures.contains(flag))
+            throw SourceError((kit / "pictures" / flag).string() + ".svg: this language's flag is missing");
+        _wanted.pictures.insert(flag);
+    }
+
     /// What isn't there is passed over here; trying the views tells where it is named.
     void want(const Needs& needs) {
         _wanted.pictures.insert(needs.pictures.begin(), needs.pictures.end());
@@ -137,7 +145,7 @@ private:
 
 void packUi(const fs::path& sources, const TextShelf& texts, const fs::path& target, const fs::path& cacheFolder,
             const std::optional<fs::path>& kit) {
-    const Package package(sources, kit);
+    const Package package(sources, texts, kit);
     package.gallery().checkLetters(texts);
     Cache cache(cacheFolder);
     const fs::path unchecked = cacheFolder / "unchecked.zip";
