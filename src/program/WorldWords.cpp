@@ -100,15 +100,20 @@ const IInteractable* thingNamed(std::string_view name) {
     return things.contains(name) ? *things.find(name) : nullptr;
 }
 
-/// The arrow that bobs over one house may stand before another.
-bool isBehindAnothersArrow(const IInteractable& thing, const Point& pixel) {
+/// The buttons around the screen may stand before it, and the arrow that bobs over another house.
+bool isCovered(const IInteractable& thing, const Point& pixel) {
     constexpr double BOBBING = 8;
+    const UIService& ui = context().ui();
+    const auto isOn = [&](const auto& window, double y) {
+        return context().uiFactory().framework().hitTest(*window->view()->root(), pixel.x, y);
+    };
+    for (const auto& hud : ui.allControllersFor(UIView::MAIN_HUD))
+        if (isOn(hud, pixel.y)) return true;
     const UIView& id = UIView::BUILDING_UPGRADE_NOTIFICATION;
-    const auto own = context().ui().getControllerForTarget(id, dynamic_cast<const Object*>(&thing));
-    for (const auto& arrow : context().ui().allControllersFor(id))
+    const auto own = ui.getControllerForTarget(id, dynamic_cast<const Object*>(&thing));
+    for (const auto& arrow : ui.allControllersFor(id))
         for (const double y : {pixel.y - BOBBING, pixel.y, pixel.y + BOBBING})
-            if (arrow != own && context().uiFactory().framework().hitTest(*arrow->view()->root(), pixel.x, y))
-                return true;
+            if (arrow != own && isOn(arrow, y)) return true;
     return false;
 }
 
@@ -125,8 +130,7 @@ std::optional<Point> placeToTap(const std::string& name) {
             const double angle = step * std::numbers::pi / 8;
             const Point pixel{roundHalfUp(middle.x + radius * std::cos(angle)),
                               roundHalfUp(middle.y + radius * std::sin(angle))};
-            if (stage.contains(pixel) && screen.getInteractable(pixel.x, pixel.y) == thing &&
-                !isBehindAnothersArrow(*thing, pixel))
+            if (stage.contains(pixel) && screen.getInteractable(pixel.x, pixel.y) == thing && !isCovered(*thing, pixel))
                 return pixel;
         }
     return std::nullopt;
