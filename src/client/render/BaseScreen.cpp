@@ -210,6 +210,7 @@ void BaseScreen::endGlide() {
 }
 
 void BaseScreen::stopInertia() {
+    if (!_cameraLock) stopTween();
     endGlide();
     _clock->removeTrigger(on<&BaseScreen::checkElasticZoom>(this));
     if (std::exchange(_isElastic, false)) _zoomin = _zoomout = false;

@@ -65,7 +65,7 @@ public:
     /// Nobody is called back when the move takes no time, or when a drag, a zoom or another tween cuts it short.
     void tweenCameraToPosition(double newX, double newY, double time, Easing easing, Callback<> onTweenComplete = {});
     bool isTweening() const;
-    /// Ends what moves by itself: the glide after a drag, and the zoom's way back from a limit.
+    /// Ends what moves by itself: a tween, the glide after a drag, and the zoom's way back from a limit.
     void stopInertia();
 
     // While one is set, the zoom takes a step each frame, until it reaches a limit.

@@ -1,12 +1,15 @@
 #include "client/command/city/BuildingCommands.h"
 #include "client/game/definition/DefinitionsDatabase.h"
+#include "client/model/GameValue.h"
 #include "client/model/buildables/BuildablesModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/ui/control/building/BuildingData.h"
+#include "client/ui/control/building/BuildingRules.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "client/ui/control/pieces/Production.h"
 #include "client/ui/control/ship/G3DSceneComponent.h"
 #include "client/ui/control/ship/ShipData.h"
 #include "game/render/PlayedCity.h"
@@ -91,6 +94,24 @@ TEST_F(HarbourWindows, AFactoryStartsTheProductThatItShows) {
     tap("btnProduce");
     EXPECT_EQ(refinery->productionOutputAmount(), 9);
     EXPECT_EQ(stockOf("6"), 240 - 2 * 28);
+}
+
+TEST_F(HarbourWindows, WhatAProductionTakesLeavesAFullStorageFirst) {
+    const auto refinery = building("13");
+    const auto& recipe = refinery->levelDefinition().production.front();
+    const auto fill = [](int amount) { context().materialModel().addMaterialPlayer("5", amount); };
+    const auto mayBegin = [&](bool expected) {
+        open(UIView::BUILDING_INFO, BuildingWindowData{refinery});
+        EXPECT_EQ(control("btnProduce")->enabled(), expected);
+        context().ui().hideAll(UIView::BUILDING_INFO);
+        EXPECT_EQ(storageRoomFor(recipe), expected ? StorageRoom::ENOUGH : StorageRoom::FULL);
+    };
+    const int room = context().gameValue().storageCapacity() - commodityTotal();
+    fill(room + recipe.inputs.front().amount);
+    mayBegin(false);
+    fill(-1);
+    mayBegin(true);
+    fill(1 - room - recipe.inputs.front().amount);
 }
 
 TEST_F(HarbourWindows, AShipsOwnUpgradeWindowSellsLevelAfterLevel) {

@@ -113,14 +113,14 @@ void BuildingInfo::describeFactory(const BuildingProductionDefinition& recipe) {
 
 void BuildingInfo::showProduction() {
     const FactSheet sheet(*view());
-    const bool isFull = recipe() && isStorageFull();
+    const StorageRoom room = recipe() ? storageRoomFor(*recipe()) : StorageRoom::ENOUGH;
+    const bool isFull = room != StorageRoom::ENOUGH;
     _btnProduce->setVisible(recipe() != nullptr);
     _btnProduce->setEnabled(canProduce());
     for (const char* id : {"lblProduce", "lblTime", "imgClock"}) sheet.show(id, recipe() && !isFull);
     sheet.show("lblStorageFull", isFull);
     if (recipe()) sheet.time("lblTime", recipe()->time);
-    if (isFull)
-        sheet.text("lblStorageFull", localized(context().gameValue().storageCapacity() == 0 ? "KTBI021" : "KTBI020"));
+    if (isFull) sheet.text("lblStorageFull", localized(room == StorageRoom::NONE ? "KTBI021" : "KTBI020"));
 }
 
 const BuildingProductionDefinition* BuildingInfo::recipe() const {
@@ -130,13 +130,9 @@ const BuildingProductionDefinition* BuildingInfo::recipe() const {
     return building.recipe() ? building.recipe() : &recipes.front();
 }
 
-bool BuildingInfo::isStorageFull() const {
-    return Material::isCommodity(context().definitions(), recipe()->materialDefId) &&
-           commodityTotal() >= context().gameValue().storageCapacity();
-}
-
 bool BuildingInfo::canProduce() const {
-    return recipe() && data().building->state() == BuildingModel::IDLE && !isStorageFull() && hasInputs(*recipe());
+    return recipe() && data().building->state() == BuildingModel::IDLE && hasInputs(*recipe()) &&
+           storageRoomFor(*recipe()) == StorageRoom::ENOUGH;
 }
 
 void BuildingInfo::produce() {

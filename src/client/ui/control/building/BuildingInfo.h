@@ -23,7 +23,6 @@ private:
 
     /// What the factory makes; nullptr for any other building.
     const BuildingProductionDefinition* recipe() const;
-    bool isStorageFull() const;
     bool canProduce() const;
     void produce();
 

@@ -118,9 +118,11 @@ void CityScreenUIControl::onRelease(double x, double y) {
     endPress();
     if (isOnWindow) return;
     IInteractable* const thing = getInteractableAt(x, y);
-    if (isBuilding() && buildingMenu()) {
+    if (const auto menu = isBuilding() ? buildingMenu() : nullptr) {
         // A new building waits for its buttons. Any other stays where it is put, as its menu closes.
-        if (thing != building() && !building()->isNew())
+        if (thing == building() || building()->isNew())
+            tweenCameraToShowContextMenu(menu);
+        else
             _builder->wasMoved() ? hideContextMenu() : cancelBuildingPlacement();
     } else if (!thing || thing == _pressed.lock().get()) {
         handleUp(thing);

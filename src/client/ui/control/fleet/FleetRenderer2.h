@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "client/ui/control/fleet/FleetManagers.h"
+#include "client/ui/control/pieces/ShipActions.h"
 #include "ui/base/Controls.h"
 #include "ui/lists/BaseListController.h"
 
@@ -57,6 +58,7 @@ private:
     Ref<ShipModel> _ship;
     Ref<Thumbnail> _picture, _chest;
     Ref<Tween> _slide;
+    DoublePress _press;
 };
 
 }  // namespace brinvale
