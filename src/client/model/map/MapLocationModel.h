@@ -148,7 +148,7 @@ protected:
 
     /// Whether ships sail there.
     virtual bool isDestination() const { return true; }
-    // The same in full.
+    // What it wants of a ship now, and what it wanted of one that left for it at that level.
     virtual Errand errand() const { return {}; }
     virtual Errand errandOf(const ShipModel& ship, std::int32_t targetLevel) const;
     /// What is neither there nor on the way.

@@ -151,10 +151,13 @@ void ShopShips::listOffers(std::optional<int> page) {
 
 void ShopShips::listMyShips(std::optional<int> page) {
     sortMyShips();
-    ListControl& list = _lstMyShips->updateListNew(rowOf<ShopMyShipRenderer>, "shopMyShipRenderer");
-    fitCards(list, static_cast<int>(_myShips.size()));
-    list.updateProviderPage(ListProvider::of(_myShips),
-                            page.value_or(getPageWithNonActiveShip(_myShips, list.itemsPerPage())));
+    const ListControl& list = _lstMyShips->updateListNew(rowOf<ShopMyShipRenderer>, "shopMyShipRenderer");
+    showMyShips(page.value_or(getPageWithNonActiveShip(_myShips, list.itemsPerPage())));
+}
+
+void ShopShips::showMyShips(int page) {
+    fitCards(*_lstMyShips, static_cast<int>(_myShips.size()));
+    _lstMyShips->updateProviderPage(ListProvider::of(_myShips), page);
     _lblEmptyMyShips->setVisible(_myShips.empty());
 }
 
@@ -246,9 +249,7 @@ void ShopShips::onFleetChanged() {
     updateSlotUsage();
     if (_state != ShopShipsState::MY_SHIPS) return;
     sortMyShips();
-    fitCards(*_lstMyShips, static_cast<int>(_myShips.size()));
-    _lstMyShips->updateProviderPage(ListProvider::of(_myShips));
-    _lblEmptyMyShips->setVisible(_myShips.empty());
+    showMyShips();
 }
 
 void ShopShips::onMaterialUpdate() {

@@ -50,6 +50,8 @@ private:
     void listMyShips(std::optional<int> page);
     std::vector<ShipDTO> offers() const;
     void sortMyShips();
+    /// Without a page the list stays where it is.
+    void showMyShips(int page = -1);
     template <class Test>
     void showDetails(Test isTheShip);
     void turnDetails(int step);
