@@ -35,6 +35,16 @@ struct AccountWindows : testing::Test, PlayedGame {
     int connections = 0;
 };
 
+TEST_F(AccountWindows, AFormThatWaitsForItsAnswerAsksNoSecondTime) {
+    int asked = 0;
+    intercept = [&](const HttpRequest& request, const HttpAnswer&) {
+        return request.url.ends_with("mobile.connect") && ++asked > 0;
+    };
+    connectMolly();
+    tap("btnPlay");
+    EXPECT_EQ(asked, 1);
+}
+
 TEST_F(AccountWindows, AChoiceThatFailsCanBeSentAgainAndTheDevicesHarbourStays) {
     connectMolly();
     tap("btnUseDeviceSelect"), tap("btnUseDevice");

@@ -68,7 +68,10 @@ void LoginSignIn::onEnter() {
     if (page == "FORGOTTEN_PASSWORD") onForgottenSend();
 }
 
-void LoginSignIn::onBtnPlay() { signIn(_tiEmail->text(), _tiPassword->text()); }
+void LoginSignIn::onBtnPlay() {
+    setState("LOCKED");
+    signIn(_tiEmail->text(), _tiPassword->text());
+}
 
 void LoginSignIn::onSendRegistration() {
     if (!checkValidEmail()) return;

@@ -18,8 +18,8 @@ public:
     void start() override;
 
 protected:
+    // The form is locked, and waits for unlock().
     virtual void signIn(const std::string& email, const std::string& password) = 0;
-    /// The form is checked and locked; it waits for unlock().
     virtual void registerAccount(const std::string& email, const std::string& password) = 0;
 
     /// Shows the failure in the form's place; what was typed stays.

@@ -16,7 +16,7 @@ namespace {
 constexpr std::int64_t BURST = 1000;       // milliseconds between two requests that are worth a line
 constexpr std::int64_t DENSE_BURST = 200;  // … and worth a warning
 
-/// The request that was sent last, by any loader.
+/// The request that was made last, by any loader.
 struct LastSent {
     Weak<RepeatLoader> loader;
     std::int64_t time = 0;
@@ -35,7 +35,8 @@ Promise<Bytes> RepeatLoader::start(std::optional<UrlVariables> variables) {
     if (_variables) request = AES().post(_url, formEncode({_variables->begin(), _variables->end()}));
     request.method = _method;
 
-    noticeBurst();
+    if (_failsCount == 0) noticeBurst();  // a retry comes when its failure wants it
+    _sendTime = platform().clock().millis();
     log.info("Request: {0}", {_url});
     watchSilence();
     const auto call = platform().http().send(std::move(request));
@@ -135,7 +136,6 @@ void RepeatLoader::noticeBurst() {
         gap < DENSE_BURST ? log.warn(text) : log.info(text);
     }
     last = {weakOf(this), now};
-    _sendTime = now;
 }
 
 std::string RepeatLoader::getDebugInfo() const {
