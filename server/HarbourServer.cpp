@@ -313,7 +313,8 @@ HarbourServer::Reply HarbourServer::payment(const Json& message) {
             if (_books->hasReceipt(receipt)) return;
             // The next player of the same device shows it, too, if the buyer's client didn't get so far.
             const std::string payer = tryParseJson(receipt)["obfuscatedAccountId"].asText();
-            const PlayerId buyer = payer.empty() ? pid : parseLeadingInt(payer);
+            PlayerId buyer = payer.empty() ? pid : parseLeadingInt(payer);
+            if (_books->isGivenUp(buyer)) _books->movePurchases(std::exchange(buyer, pid), pid);
             const std::string productId = _books->productOf(buyer, storeId);
             if (productId.empty()) throw Refusal(3, "Nobody has begun such a purchase");
             _books->settlePurchase(buyer, productId, receipt);

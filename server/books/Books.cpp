@@ -167,6 +167,10 @@ void Books::moveIdentity(PlayerId from, PlayerId to) {
     _database.run("UPDATE tokens SET pid = ? WHERE pid = ?", {to, from});
 }
 
+bool Books::isGivenUp(PlayerId pid) {
+    return _database.number("SELECT 1 FROM accounts WHERE pid = ? AND device IS NULL AND email IS NULL", {pid});
+}
+
 std::string Books::game(PlayerId pid) { return firstText("SELECT game FROM accounts WHERE pid = ?", {pid}); }
 
 void Books::setGame(PlayerId pid, std::string_view game) {
@@ -229,6 +233,10 @@ void Books::beginPurchase(PlayerId pid, std::string_view productId, std::string_
 std::string Books::productOf(PlayerId pid, std::string_view storeId) {
     return firstText("SELECT product FROM purchases WHERE pid = ? AND store_id = ? ORDER BY rowid DESC",
                      {pid, storeId});
+}
+
+void Books::movePurchases(PlayerId from, PlayerId to) {
+    _database.run("UPDATE OR REPLACE purchases SET pid = ? WHERE pid = ?", {to, from});
 }
 
 bool Books::hasReceipt(std::string_view receipt) {

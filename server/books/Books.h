@@ -58,6 +58,8 @@ public:
     bool isPassword(PlayerId pid, std::string_view password);
     /// The e-mail, password and tokens of one account lead to another from now on.
     void moveIdentity(PlayerId from, PlayerId to);
+    /// Whether nobody can come in to it any more, since its player has chosen another.
+    bool isGivenUp(PlayerId pid);
 
     /// The player's document; empty when there is no such player.
     std::string game(PlayerId pid);
@@ -79,6 +81,8 @@ public:
     void beginPurchase(PlayerId pid, std::string_view productId, std::string_view storeId);
     /// The product that the player last set out to buy under this id of the store; empty for none.
     std::string productOf(PlayerId pid, std::string_view storeId);
+    /// What one account has set out to buy is for another from now on.
+    void movePurchases(PlayerId from, PlayerId to);
     bool hasReceipt(std::string_view receipt);
     void settlePurchase(PlayerId pid, std::string_view productId, std::string_view receipt);
     bool wasPaidIn(const HarbourSession& session, std::string_view productId);

@@ -53,6 +53,23 @@ struct HarbourBooks : testing::Test {
                                            {"credentials", password}});
     }
 
+    /// Connects the guest to an address that has a game already, and settles which of the two to keep. Tells the token.
+    std::string choose(const Caller& guest, const std::string& email, const std::string& password, bool keepsDevice) {
+        const XmlDocument conflict = connect(guest, "email", email, password);
+        EXPECT_EQ(conflict.root().textOf("status"), "conflict");
+        const XmlNode connected = conflict.child("connected_player");
+        const std::string token(connected.textOf("login_token"));
+        for (int sendings = 0; sendings < 2; ++sendings)
+            EXPECT_EQ(
+                Caller::codeOf(guest.call("mobile.choose", {{"actual_pid", guest.pid},
+                                                            {"actual_login_token", guest.token},
+                                                            {"connected_pid", std::string(connected.textOf("pid"))},
+                                                            {"connected_login_token", token},
+                                                            {"actual_selected", keepsDevice ? "1" : "0"}})),
+                0);
+        return token;
+    }
+
     TestPlatform machine;
     std::filesystem::path home = machine.files().storage().locate("harbour");
     std::int64_t now = 1'800'000'000;
@@ -162,16 +179,7 @@ TEST_F(HarbourBooks, OfTwoGamesWithOneAddressThePlayerKeepsTheChosenOne) {
         phone.login("guest", "Molly's phone");
         const std::string kept = keepsDevice ? phone.pid : molly.pid;
         EXPECT_EQ(Caller::codeOf(connect(phone, "email", "molly@example.org", "six seas")), 1016);
-        const XmlDocument conflict = connect(phone, "email", "molly@example.org", "seven seas");
-        ASSERT_EQ(conflict.root().textOf("status"), "conflict");
-        const std::string token(conflict.child("connected_player").textOf("login_token"));
-        for (int sendings = 0; sendings < 2; ++sendings)
-            EXPECT_EQ(Caller::codeOf(phone.call("mobile.choose", {{"actual_pid", phone.pid},
-                                                                  {"actual_login_token", phone.token},
-                                                                  {"connected_pid", molly.pid},
-                                                                  {"connected_login_token", token},
-                                                                  {"actual_selected", keepsDevice ? "1" : "0"}})),
-                      0);
+        const std::string token = choose(phone, "molly@example.org", "seven seas", keepsDevice);
         EXPECT_EQ(phone.login("login_token", token), 0);
         EXPECT_EQ(phone.pid, kept);
         EXPECT_EQ(phone.login("email", "Molly@example.org", "seven seas"), 0);
@@ -246,6 +254,16 @@ TEST_F(HarbourBooks, APaymentIsCreditedOnceAndConfirmedOnlyToTheSessionThatLacks
     EXPECT_EQ(finn.stock(material), own);
     EXPECT_EQ(stockAtNextLogin(material), before + 2 * credit);
     EXPECT_EQ(stockAtNextLogin(material), before + 2 * credit);
+
+    // Who gives up a game before the server has heard of its payment gets the goods in the other.
+    connect(molly, "registration", "molly@example.org", "seven seas");
+    Caller phone = caller();
+    phone.login("guest", "Molly's phone");
+    EXPECT_TRUE(tell("create", id, "", phone.pid));
+    choose(phone, "molly@example.org", "seven seas", false);
+    EXPECT_TRUE(tell("verify", "", R"({"obfuscatedAccountId":"3"})"));
+    EXPECT_EQ(ping(id), id);
+    EXPECT_EQ(stockAtNextLogin(material), before + 3 * credit);
 
     // The same is wanted again while the client hasn't heard yet that it was paid.
     EXPECT_TRUE(tell("verify", "", "second") && tell("create", id, ""));
