@@ -3,9 +3,9 @@
 #include "client/game/definition/fleet/BoatDefinition.h"
 #include "server/ledger/Ledger.h"
 
-// When the pier grows, a boat that is out keeps its level until its turn ends; then the client claims the catch. No
-// task tells that claim from the player's own, so the books keep time: "turns_since" is when a boat's rhythm began,
-// which a claim doesn't break, and the player's "boat_level_since" when the client learnt of the level.
+// A boat's turns follow each other from "prod_start" on, and a claim doesn't break their rhythm. When the pier grows, a
+// boat that is out keeps its level until its turn ends; then the client claims the catch. No task tells that claim from
+// the player's own, so the books note in "boat_level_since" when the client learnt of the level.
 
 namespace brinvale {
 
@@ -27,7 +27,7 @@ void noteBoatLevel(const Ledger& ledger) {
 /// came after it only if the catch was claimed at once.
 bool hasEndedTurnSinceLevelRose(const Ledger& ledger, const Row& boat, const BoatLevelDefinition& level) {
     const std::int64_t now = ledger.now(), roseAt = ledger.own().time("boat_level_since");
-    const std::int64_t latestEnd = now + 1 - (now + 1 - boat.time("turns_since")) % level.turnLength();
+    const std::int64_t latestEnd = now + 1 - (now + 1 - boat.time("prod_start")) % level.turnLength();
     return latestEnd > roseAt + 1 || (latestEnd >= roseAt && now <= latestEnd + 1);
 }
 
@@ -43,14 +43,14 @@ void buyBoat(Ledger& ledger, const Entry& task) {
 
 void startFishing(Ledger& ledger, const Entry& task) {
     const Row boat = ledger.instance("boat", task.text("inst_id"));
-    raiseBoat(ledger, boat.set("prod_start", ledger.now()).set("turns_since", ledger.now()).erase("turn"));
+    raiseBoat(ledger, boat.set("prod_start", ledger.now()).erase("turn"));
 }
 
 void claimCatch(Ledger& ledger, const Entry& task) {
     const Row boat = ledger.instance("boat", task.text("inst_id"));
     if (boat.time("prod_start") <= 0) refuseTask("the boat " + task.text("inst_id") + " hasn't been fishing");
     // No turn is that short: the claim that raised the boat was the player's, a moment before the turn's end.
-    const bool isFromBefore = boat.has("level_before") && ledger.now() <= boat.time("turns_since") + 2;
+    const bool isFromBefore = boat.has("level_before") && ledger.now() <= boat.time("prod_start") + 2;
     const BoatLevelDefinition& level =
         kindOfBoat(ledger, boat).nearestLevel(boat.integer(isFromBefore ? "level_before" : "level"));
     boat.erase("level_before");
@@ -60,20 +60,23 @@ void claimCatch(Ledger& ledger, const Entry& task) {
     ledger.addMaterial(level.outputId, amount);
     ledger.count("fish", ObjectType::MATERIAL, level.outputId, amount);
 
-    // A boat that is still out begins to count its turns anew.
     const bool isHome = turns >= level.turnsCount - boat.integer("turn");
-    boat.set("prod_start", isHome ? 0 : ledger.now()).erase("turn");
-    if (!isHome && !hasEndedTurnSinceLevelRose(ledger, boat, level)) return;
+    boat.erase("turn");
+    if (isHome) return raiseBoat(ledger, boat.set("prod_start", 0));
+    // A boat that is still out begins to count anew, with the turn that is under way.
     const std::int32_t before = boat.integer("level");
-    raiseBoat(ledger, boat);
-    if (boat.integer("level") > before) boat.set("turns_since", ledger.now()).set("level_before", before);
+    if (hasEndedTurnSinceLevelRose(ledger, boat, level)) raiseBoat(ledger, boat);
+    if (boat.integer("level") > before)
+        boat.set("prod_start", ledger.now()).set("level_before", before);
+    else
+        boat.set("prod_start", boat.time("prod_start") + std::int64_t{turns} * level.turnLength());
 }
 
 /// The client puts every boat where its "prod_start" says.
 void resumeBoats(Ledger& ledger) {
     noteBoatLevel(ledger);
     for (const Row& boat : ledger.state().child("boat").items()) {
-        boat.set("turns_since", boat.time("prod_start")).erase("level_before");
+        boat.erase("level_before");
         if (boat.integer("level") <= 0) raiseBoat(ledger, boat);
     }
 }

@@ -25,10 +25,12 @@ Row shipUnderWay(const Ledger& ledger, const Entry& task, ObjectType kind = {}) 
     return ship;
 }
 
-/// The client settles the cargo with the captain who is aboard at the send, and again at every login.
-void noteCaptainAboard(const Ledger& ledger, const Row& ship) {
+/// The client settles the cargo at the send, and again at every login: with the captain who is aboard then, and the
+/// sailors for whom the place asks then.
+void settleCargo(const Ledger& ledger, const Row& ship) {
     const CaptainBonus bonus = bonusOf(ledger, captainOf(ledger, ship));
     ship.set("bonus_type", bonus.type).set("bonus_amount", bonus.amount);
+    ship.set("wanted_sailors", destinationOf(ledger, ship).errand.sailors);
 }
 
 std::int32_t sailorsForVoyage(const Ledger& ledger, const Row& ship, const Errand& errand) {
@@ -37,7 +39,7 @@ std::int32_t sailorsForVoyage(const Ledger& ledger, const Row& ship, const Erran
 
 void endVoyage(const Row& ship) {
     for (const char* field : {"sent", "type", "target_id", "target_level", "material_id", "cargo", "crew", "loaded",
-                              "bonus_type", "bonus_amount"})
+                              "bonus_type", "bonus_amount", "wanted_sailors"})
         ship.erase(field);
     applyBoughtLevels(ship);
 }
@@ -55,7 +57,7 @@ void sendShip(Ledger& ledger, const Entry& task, ObjectType kind) {
     const std::int32_t cargo = bringsCrew ? 0 : amount;
     const std::int32_t crew = bringsCrew ? amount : sailorsForVoyage(ledger, ship, place.current);
     ship.set("sent", ledger.now()).set("cargo", cargo).set("crew", crew).set("loaded", false);
-    noteCaptainAboard(ledger, ship);
+    settleCargo(ledger, ship);
     if (!place.inputId.empty()) ledger.addMaterial(place.inputId, -cargo);
     ledger.addSailors(-crew);
 }
@@ -111,7 +113,9 @@ void claimCargo(Ledger& ledger, const Entry& task, ObjectType kind) {
     // Levels that were bought during a voyage take effect later in the client than here, so it says what the ship was.
     const Errand::Ship hull{task.whole("debug_capacity"), task.whole("debug_sailors")};
     const CaptainBonus bonus{ship.text("bonus_type"), ship.integer("bonus_amount")};
-    const bool chargesCaptain = place.errand.chargesCaptain(bonus.type, hull, cargo, crew);
+    Errand errand = place.errand;
+    errand.sailors = ship.integer("wanted_sailors");
+    const bool chargesCaptain = errand.chargesCaptain(bonus.type, hull, cargo, crew);
     const ShipCargoChangeData gain = VoyageRules::createCargoData(
         {.goods = goodsOfVoyage(place, cargo),
          .sailors = place.sailors,
@@ -150,7 +154,7 @@ void addVoyageBookings(Bookings& bookings) {
     bookings.actions.insert({{"cancel_ship", cancelVoyage}, {"speedup_ship", hurryVoyage}});
     bookings.atLogin.push_back([](Ledger& ledger) {
         for (const Row& ship : ledger.state().child("ship").items())
-            if (ship.time("sent") > 0) noteCaptainAboard(ledger, ship);
+            if (ship.time("sent") > 0) settleCargo(ledger, ship);
     });
 }
 
