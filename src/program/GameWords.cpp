@@ -15,16 +15,14 @@
 #include "client/config/GameContext.h"
 #include "client/model/GameLines.h"
 #include "client/model/material/MaterialModel.h"
+#include "client/model/notification/NotificationModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/sailors/SailorsModel.h"
 #include "client/model/settings/GameSettingsModel.h"
-#include "client/model/vessels/ShipModel.h"
-#include "client/model/vessels/VesselsModel.h"
 #include "client/outer_ui/OuterUIScreen.h"
 #include "client/render/map/MapScreen.h"
 #include "client/service/app/Languages.h"
 #include "client/service/connection/CommunicationStack.h"
-#include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/login/KorvaneApp.h"
 #include "client/service/screens/IWorldScreen.h"
 #include "client/service/sounds/SoundService.h"
@@ -85,16 +83,6 @@ std::string asLines(const std::vector<std::string>& lines) {
     std::string text;
     for (const auto& line : lines) text += "\n    " + line;
     return text;
-}
-
-/// Such a ship would unload between the two looks at the game that a reload takes.
-bool isShipAboutToUnload() {
-    constexpr double MARGIN_SECONDS = 3;
-    const auto now = static_cast<double>(context().synchronizedTime().timestamp());
-    return std::ranges::any_of(context().vesselsModel().getShips(), [&](const auto& ship) {
-        const double halfway = static_cast<double>(ship->sentTimestamp()) + ship->travelTime() / 2.0;
-        return ship->mapLocation() && !ship->halfwayPassed() && std::abs(halfway - now) <= MARGIN_SECONDS;
-    });
 }
 
 /// A picture that is named after a window, as "tavern.png" and "tavern-hired.png" are, must show it.
@@ -273,8 +261,9 @@ bool GameWords::reload(int frames) {
     if (_gameBefore.empty()) {
         bePatient(frames, "the server hasn't confirmed everything");
         if (!_game->isPlaying()) return enter(frames), false;  // it has begun anew by itself
+        context().notificationModel().recalculate();           // a login does so, too
         if (!context().communicationStack().stackEmpty() || context().gameSettings().changed()) return false;
-        if (isShipAboutToUnload()) return false;
+        if (isVesselAboutToArrive()) return false;
         _runsBefore = _game->completedRuns();
         _gameBefore = gameLines();
         platform().timers().after(0, on<&Game::start>(_game.get()));

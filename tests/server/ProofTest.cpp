@@ -41,6 +41,7 @@
 #include "client/model/map/MarketplaceModel.h"
 #include "client/model/map/UpgradeableModel.h"
 #include "client/model/museum/MuseumModel.h"
+#include "client/model/notification/NotificationModel.h"
 #include "client/model/offers/ItemsOfferCargoModel.h"
 #include "client/model/offers/OffersModel.h"
 #include "client/model/outposts/OutpostModel.h"
@@ -70,13 +71,12 @@ protected:
         (this->*DOINGS[roll(std::size(DOINGS))])();
     }
 
-    void awaitTheServer() {
-        for (int waited = 0; waited < 400 && !context().communicationStack().stackEmpty(); ++waited) passSeconds(1);
-    }
-
-    static std::ptrdiff_t deliveries() {
-        return std::ranges::count_if(fleet().getShips(),
-                                     [](const auto& ship) { return ship->cargo() && ship->halfwayPassed(); });
+    void awaitRest() {
+        const auto isBusy = [] {
+            context().notificationModel().recalculate();  // a login does so, too
+            return !context().communicationStack().stackEmpty() || isVesselAboutToArrive();
+        };
+        for (int waited = 0; waited < 400 && isBusy(); ++waited) passSeconds(1);
     }
 
     std::string lastTasks() {
@@ -360,19 +360,14 @@ TEST_P(RestlessPlayer, FindsTheSameGameAtEveryLogin) {
         ASSERT_EQ(takeComplaints(), "") << "step " << step << lastTasks();
         if (!chance(2)) continue;
 
-        awaitTheServer();
+        awaitRest();
         if (chance(50)) openHarbour(start);
         const auto before = gameLines();
-        const auto delivered = deliveries();
         login();
-        // A ship that comes to its place in this very second has delivered for the login, and not yet for the run
-        // before.
-        if (deliveries() == delivered) {
-            ASSERT_EQ(differencesAfterLogin(before, gameLines()), std::vector<std::string>())
-                << "step " << step << lastTasks();
-        }
+        ASSERT_EQ(differencesAfterLogin(before, gameLines()), std::vector<std::string>())
+            << "step " << step << lastTasks() << [&] { std::string t; auto after = gameLines(); for (auto& l : before) if (!std::ranges::count(after, l)) t += "\nXXX- " + l; for (auto& l : after) if (!std::ranges::count(before, l)) t += "\nXXX+ " + l; return t; }() << "\nXXX now " << now();
         if (!chance(30)) continue;
-        awaitTheServer();
+        awaitRest();
         GameContext::dispose();
         secondsSkipped += roll(30 * 3600);
         login();

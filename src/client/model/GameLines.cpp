@@ -5,7 +5,9 @@
 
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
+#include "client/game/definition/live/ShipOfferDefinitions.h"
 #include "client/game/enum/BuildingType.h"
+#include "client/game/utils/Texts.h"
 #include "client/model/GameValue.h"
 #include "client/model/achievements/AchievementsModel.h"
 #include "client/model/boats/BoatModel.h"
@@ -19,6 +21,7 @@
 #include "client/model/map/UpgradeableModel.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/museum/MuseumModel.h"
+#include "client/model/notification/NotificationModel.h"
 #include "client/model/offers/OffersModel.h"
 #include "client/model/outposts/OutpostsModel.h"
 #include "client/model/player/PlayerModel.h"
@@ -36,9 +39,9 @@ namespace brinvale {
 namespace {
 
 constexpr std::string_view SAILORS_LINE = "sailors ";
-/// How the lines begin that a login may add. A boat whose catch was taken on her way has her last turn whole again.
-constexpr std::string_view BEGUN_BY_LOGIN[] = {"wreck ", "lost-treasure ", "quest ",
-                                               "offer ", "pack ",          "fishing boat "};
+constexpr double TIME_MARGIN = 3;  // seconds
+/// How the lines begin that a login may add.
+constexpr std::string_view BEGUN_BY_LOGIN[] = {"wreck ", "lost-treasure ", "quest ", "offer ", "pack ", "badge "};
 
 /// What a ship brings home. What it takes to a place shows in the stock and in the progress there.
 double loadOf(const ShipModel& ship, const MapLocationModel& goal) {
@@ -99,7 +102,7 @@ struct GameLines : std::vector<std::string> {
         }
         for (const auto& boat : fleet.getBoats()) {
             add({"boat", boat->objectId(), "def", boat->definition().defId(), "level", boat->level()});
-            if (!boat->isIdle()) add({"fishing boat", boat->objectId(), "since", boat->startTime()});
+            if (!boat->isIdle()) add({"fishing boat", boat->objectId()});
         }
         for (const auto& captain : fleet.getMyCaptains())
             add({"captain", captain->objectId(), "def", captain->defId(), "charges", captain->charges(), "bonus",
@@ -146,12 +149,17 @@ struct GameLines : std::vector<std::string> {
     }
 
     void addOffers(const GameContext& run) {
-        const std::int64_t now = run.synchronizedTime().timestamp();
         for (const auto& ship : run.offersModel().getShips())
-            if (const std::int64_t end = run.offersModel().getEndTime(*ship); ship->isActive() && end > now)
-                add({"offer", ship->offerId(), "of", ship->sourceType(), "until", end});
-        if (const auto pack = run.specialPack().current())
-            add({"pack", pack->defId(), "until", run.specialPack().endTime()});
+            if (ship->isActive())
+                add({"offer", ship->offerId(), "of", ship->sourceType(), "until", run.offersModel().getEndTime(*ship)});
+        const SpecialPackModel& packs = run.specialPack();
+        if (const auto pack = packs.current()) add({"pack", pack->defId(), "until", packs.realEndTime()});
+    }
+
+    void addBadges(const std::string& badges) {
+        // Wrecks and friends' contracts that are over leave with the next login, and their badges with them.
+        for (const std::string_view badge : split(badges, '\n'))
+            if (!badge.starts_with("alert_wreck") && !badge.starts_with("alert_social_contract")) add({"badge", badge});
     }
 
     void addFeatures(const GameContext& run) {
@@ -165,8 +173,18 @@ struct GameLines : std::vector<std::string> {
                      task->progress()});
         if (const auto treasure = run.lostTreasures().getTreasure(); treasure && !treasure->collectedAll())
             add({"lost-treasure", treasure->defId(), "chests", treasure->claimedChests()});
+        addBadges(run.notificationModel().listAllItems());
     }
 };
+
+/// "offer 3 of merchant_offer until 1767225600", when a login would pass over it.
+bool isOver(std::string_view line) {
+    constexpr std::string_view UNTIL = " until ";
+    const std::size_t end = line.find(UNTIL);
+    if (end == line.npos) return false;
+    return parseReal(line.substr(end + UNTIL.size())) <=
+           static_cast<double>(context().synchronizedTime().timestamp() + OFFER_TIME_GAP);
+}
 
 double sailorsIn(const std::vector<std::string>& lines) {
     const auto line = std::ranges::find_if(lines, [](const auto& text) { return text.starts_with(SAILORS_LINE); });
@@ -193,15 +211,32 @@ std::vector<std::string> differencesAfterLogin(const std::vector<std::string>& b
     std::vector<std::string> gone, come, differences;
     std::ranges::set_difference(before, after, std::back_inserter(gone));
     std::ranges::set_difference(after, before, std::back_inserter(come));
-    const bool areSailorsAlike = std::abs(sailorsIn(before) - sailorsIn(after)) <= 1;
+    // Both sides count whole seconds, in which a large town has more than one.
+    const double bornMeanwhile = context().sailorsModel().sailorsRegen() / 3600 * TIME_MARGIN;
+    const bool areSailorsAlike = std::abs(sailorsIn(before) - sailorsIn(after)) <= 1 + bornMeanwhile;
     const auto counts = [&](const std::string& line) { return !(areSailorsAlike && line.starts_with(SAILORS_LINE)); };
+    const auto mayBegin = [](const std::string& line) {
+        return std::ranges::any_of(BEGUN_BY_LOGIN, [&](auto begun) { return line.starts_with(begun); });
+    };
 
     for (const std::string& line : gone)
-        if (counts(line)) differences.push_back("- " + line);
+        if (counts(line) && !(mayBegin(line) && isOver(line))) differences.push_back("- " + line);
     for (const std::string& line : come)
-        if (counts(line) && std::ranges::none_of(BEGUN_BY_LOGIN, [&](auto begun) { return line.starts_with(begun); }))
-            differences.push_back("+ " + line);
+        if (counts(line) && !mayBegin(line)) differences.push_back("+ " + line);
     return differences;
+}
+
+bool isVesselAboutToArrive() {
+    const auto now = static_cast<double>(context().synchronizedTime().timestamp());
+    const auto reachesPlace = [now](const auto& ship) {
+        const double halfway = static_cast<double>(ship->sentTimestamp()) + ship->travelTime() / 2.0;
+        return ship->mapLocation() && !ship->halfwayPassed() && std::abs(halfway - now) <= TIME_MARGIN;
+    };
+    const auto comesHome = [](const auto& boat) {
+        return boat->turnsLeft() == 1 && boat->todock() && boat->isoX() != boat->lastIsoX();
+    };
+    const VesselsModel& fleet = context().vesselsModel();
+    return std::ranges::any_of(fleet.getShips(), reachesPlace) || std::ranges::any_of(fleet.getBoats(), comesHome);
 }
 
 }  // namespace brinvale

@@ -30,6 +30,8 @@ public:
     Ref<SpecialPackDefinition> current() const { return _current ? _current->definition() : nullptr; }
     /// Server second; 0 without a pack.
     std::int64_t endTime() const { return _current ? _current->flexedEndTime() : 0; }
+    /// The same without the minutes that the login has added.
+    std::int64_t realEndTime() const { return _current ? _current->realEndTime() : 0; }
     // What the pack gives; nullptr when there is no such thing.
     const RewardDefinition* rewardShipDefinition() const { return rewardOf(ObjectType::SHIP); }
     const RewardDefinition* rewardGemsDefinition() const;
