@@ -23,12 +23,6 @@ namespace {
 using Place = const MapLocationDefinition*;
 using Places = std::vector<Place>;
 
-constexpr ObjectType::Kind PLACE_KINDS[] = {
-    ObjectType::HOMETOWN,  ObjectType::OUTPOST,     ObjectType::UPGRADEABLE,       ObjectType::CONTRACTOR,
-    ObjectType::DEALER,    ObjectType::MARKETPLACE, ObjectType::GLOBAL_CONTRACTOR, ObjectType::SOCIAL_CONTRACTOR,
-    ObjectType::CROSSROAD, ObjectType::SHIPWRECK,   ObjectType::SHIPTREASURE,
-};
-
 /// A player who finishes all that appears, takes both ways at a crossroad and never logs in again.
 class Explorer : Requirements {
 public:
@@ -89,8 +83,11 @@ struct Site {
 class MapSearch {
 public:
     explicit MapSearch(const DefinitionsDatabase& definitions) : _definitions(definitions) {
-        for (const ObjectType kind : PLACE_KINDS)
-            for (const auto& place : definitions.listOf<MapLocationDefinition>(kind)) _places.push_back(place.get());
+        for (int kind = 0; kind < ObjectType::COUNT; ++kind) {
+            if (kind == ObjectType::MAP_EDITOR_LOCATION) continue;  // only a tester puts it on the map
+            const auto places = definitions.listOf<MapLocationDefinition>(static_cast<ObjectType::Kind>(kind));
+            for (const auto& place : places) _places.push_back(place.get());
+        }
         for (const Place place : _places) {
             const auto* wreck = dynamic_cast<const ShipwreckDefinition*>(place);
             if (wreck && wreck != definitions.listOf<ShipwreckDefinition>(ObjectType::SHIPWRECK).front().get())

@@ -15,10 +15,6 @@ namespace {
 
 using Node = pugi::xml_node;
 
-constexpr const char* PLACE_KINDS[] = {
-    "hometown",          "upgradeable",     "outpost",   "dealer",   "marketplace", "contractor",
-    "global_contractor", "social_contract", "crossroad", "treasure", "wreck",       "map_editor_location"};
-
 std::string fieldOf(Node node, const char* name) {
     return node.attribute(name) ? node.attribute(name).value() : node.child_value(name);
 }
@@ -43,6 +39,15 @@ void eachItem(const std::filesystem::path& folder, const std::string& kind,
         origin.id = fieldOf(item, "def_id");
         read(item, origin);
     });
+}
+
+/// Whatever takes room on the chart, the home town first.
+std::vector<std::string> kindsOfPlaces(const std::filesystem::path& folder) {
+    std::vector<std::string> kinds{"hometown"};
+    for (const auto& file : filesBelow(folder, ".xml"))
+        if (readXml(file).document_element().child("item").attribute("iso_width") && file.stem() != kinds.front())
+            kinds.push_back(file.stem().string());
+    return kinds;
 }
 
 Definitions::Building readBuilding(Node item, const Origin& origin) {
@@ -128,7 +133,7 @@ Definitions::Definitions(const std::filesystem::path& folder) {
         buildings.back().site = site->second;
     });
     eachItem(folder, "buildarea", [&](Node item, Origin origin) { buildAreas.push_back(readBuildArea(item, origin)); });
-    for (const char* kind : PLACE_KINDS)
+    for (const std::string& kind : kindsOfPlaces(folder))
         eachItem(folder, kind, [&](Node item, Origin origin) { readPlace(item, origin, kind, places); });
     if (places.empty() || places.front().kind != "hometown") throw SourceError("hometown.xml: there is no home town");
     eachItem(folder, "boat_path",

@@ -1,5 +1,7 @@
 #include "client/model/map/Places.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "client/config/GameContext.h"
 #include "client/game/enum/BuildingType.h"
@@ -12,6 +14,14 @@
 #include "client/model/social_contract/SocialContractsModel.h"
 
 namespace brinvale {
+
+namespace {
+
+/// What MapModel keeps, in the order in which a login adds it.
+constexpr ObjectType KINDS_OF_MAP[] = {ObjectType::HOMETOWN, ObjectType::DEALER, ObjectType::MARKETPLACE,
+                                       ObjectType::UPGRADEABLE, ObjectType::CROSSROAD};
+
+}  // namespace
 
 Ref<MapLocationModel> findPlace(ObjectType kind, std::string_view uniqueId) {
     const GameContext& run = context();
@@ -49,9 +59,7 @@ void fillPlaces(const XmlNode& reply) {
     outposts.addOutposts(std::nullopt, false);
     globalContractors.addContractors(std::nullopt, false);
     contractors.addContractors(std::nullopt, false);
-    for (const ObjectType kind : {ObjectType::HOMETOWN, ObjectType::DEALER, ObjectType::MARKETPLACE,
-                                  ObjectType::UPGRADEABLE, ObjectType::CROSSROAD})
-        map.addLocations(std::nullopt, kind, false);
+    for (const ObjectType kind : KINDS_OF_MAP) map.addLocations(std::nullopt, kind, false);
     map.updateNearestRefresh();
     map.updateLocationStats();
 
@@ -65,13 +73,11 @@ void fillPlaces(const XmlNode& reply) {
 
 void unlockLocations(const std::vector<UnlockedLocationsDefinition>& unlocked) {
     for (const auto& [kind, ids] : unlocked) {
+        if (std::ranges::count(KINDS_OF_MAP, kind)) {
+            context().mapModel().addLocations(ids, kind);
+            continue;
+        }
         switch (kind) {
-            case ObjectType::UPGRADEABLE:
-            case ObjectType::DEALER:
-            case ObjectType::MARKETPLACE:
-            case ObjectType::CROSSROAD:
-                context().mapModel().addLocations(ids, kind);
-                break;
             case ObjectType::CONTRACTOR:
                 context().contractorsModel().addContractors(ids);
                 break;
