@@ -67,7 +67,7 @@ private:
     void updatePrompt();
 
     Ref<Label> _prompt;
-    Ref<Label> _field;  // the one of these two that there is
+    Ref<Label> _field;  // what the text is written in: one of the next two
     Ref<DisplayTextInput> _input;
     Ref<GpuLabel> _label;
     Ref<NativeTextLayer> _layer;

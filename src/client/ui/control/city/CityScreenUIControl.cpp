@@ -116,15 +116,15 @@ void CityScreenUIControl::endPress() {
 void CityScreenUIControl::onRelease(double x, double y) {
     const bool isOnWindow = context().ui().hitTest(x, y);
     endPress();
-    if (isOnWindow) return;
     IInteractable* const thing = getInteractableAt(x, y);
     if (const auto menu = isBuilding() ? buildingMenu() : nullptr) {
-        // A new building waits for its buttons. Any other stays where it is put, as its menu closes.
-        if (thing == building() || building()->isNew())
+        // A new building waits for its buttons, which may lie under a bar by now. Any other stays where it is put, as
+        // its menu closes.
+        if (isOnWindow || thing == building() || building()->isNew())
             tweenCameraToShowContextMenu(menu);
         else
             _builder->wasMoved() ? hideContextMenu() : cancelBuildingPlacement();
-    } else if (!thing || thing == _pressed.lock().get()) {
+    } else if (!isOnWindow && (!thing || thing == _pressed.lock().get())) {
         handleUp(thing);
     }
 }
