@@ -42,6 +42,11 @@ void addSpar(Mesh& mesh, vec3 from, vec3 to) {
     mesh.beam(from, to, radius, radius * 0.62f, TIMBER, 5);
 }
 
+/// One that stays up when the sail is taken in.
+void addSpar(Sail& sail, vec3 from, vec3 to) {
+    for (Mesh* mesh : {&sail.folded, &sail.unfolded}) addSpar(*mesh, from, to);
+}
+
 /// A sail that is rolled up and tied.
 void addRoll(Mesh& mesh, vec3 from, vec3 to, float radius, const Canvas& canvas) {
     mesh.beam(from, to, radius, radius * 0.6f, canvas.cloth, 6);
@@ -62,66 +67,64 @@ void addPennant(Mesh& mesh, vec3 top, float size, Colour colour) {
 }
 
 /// What hangs on a mast is made about an upright at the origin, and then swung to the wind and set on it.
-struct Sails {
-    Mesh spars{""}, folded{""}, unfolded{""};
-
-    void hoist(const Slip& slip, const Mast& mast, float turn) {
-        for (const auto& [mesh, part] :
-             {std::pair{&spars, &slip.hull}, {&folded, &slip.folded}, {&unfolded, &slip.unfolded}}) {
+void hoist(const Slip& slip, const Mast& mast, float turn, const std::vector<Sail>& sails) {
+    for (Sail sail : sails) {
+        for (Mesh* mesh : {&sail.folded, &sail.unfolded}) {
             mesh->place({0, mast.y, 0}, turn);
             for (Mesh::Corner& corner : mesh->corners) corner.position.y += mast.rake * corner.position.z;
-            part->add(*mesh);
         }
+        slip.sails.push_back(sail);
     }
-};
+}
 
-Sails squareSails(const Mast& mast, float foot, float beam) {
-    Sails sails;
+std::vector<Sail> squareSails(const Mast& mast, float foot, float beam) {
+    std::vector<Sail> sails;
     const auto shareAbove = [&](int sail) { return std::pow(float(sail) / float(mast.sails), 0.84f); };
     const auto halfAt = [&](float share) { return (beam * 0.42f + mast.height * 0.14f) * (1 - 0.52f * share); };
     for (int i = 0; i < mast.sails; ++i) {
         const float low = std::lerp(foot, mast.height - 7, shareAbove(i)) + 2;
         const float high = std::lerp(foot, mast.height - 7, shareAbove(i + 1));
         const float half = halfAt(shareAbove(i + 1)), below = halfAt(shareAbove(i)) * 0.97f, y = -3;
+        Sail& sail = sails.emplace_back();
         for (const float side : {-1.f, 1.f}) {
-            addSpar(sails.spars, {0, y, high}, {side * (half + 3), y, high});
-            addRoll(sails.folded, {0, y - 0.6f, high - 2.6f}, {side * half, y - 0.6f, high - 2}, 2.9f, mast.canvas);
+            addSpar(sail, {0, y, high}, {side * (half + 3), y, high});
+            addRoll(sail.folded, {0, y - 0.6f, high - 2.6f}, {side * half, y - 0.6f, high - 2}, 2.9f, mast.canvas);
         }
-        addSail(sails.unfolded, {-half, y, high - 1}, {half, y, high - 1}, {below, y - 1, low}, {-below, y - 1, low},
+        addSail(sail.unfolded, {-half, y, high - 1}, {half, y, high - 1}, {below, y - 1, low}, {-below, y - 1, low},
                 {0, -(high - low) * 0.34f, 0}, mast.canvas);
     }
     return sails;
 }
 
 /// One sail on a boom, up to a gaff or, without one, to a point.
-Sails boomSail(const Mast& mast, float foot, float throatHeight, float peakHeight, bool hasTopsail) {
-    Sails sails;
+Sail boomSail(const Mast& mast, float foot, float throatHeight, float peakHeight, bool hasTopsail) {
+    Sail sail;
     const vec3 tack(0, 2, foot), clew(0, mast.reach, foot + 3), throat(0, 2, throatHeight),
         wind(mast.reach * 0.16f, 0, 0);
     const vec3 peak = peakHeight > throatHeight ? vec3(0, mast.reach * 0.78f, peakHeight) : throat;
-    addSpar(sails.spars, tack, clew);
-    if (peak != throat) addSpar(sails.unfolded, throat, peak);
-    addSail(sails.unfolded, throat, peak, clew + vec3(0, -2, 1.2f), tack + vec3(0, 0, 1.2f), wind, mast.canvas);
+    addSpar(sail, tack, clew);
+    if (peak != throat) addSpar(sail.unfolded, throat, peak);
+    addSail(sail.unfolded, throat, peak, clew + vec3(0, -2, 1.2f), tack + vec3(0, 0, 1.2f), wind, mast.canvas);
     if (const vec3 head(0, 2, mast.height - 4), above(0, 0, 2); hasTopsail)
-        addSail(sails.unfolded, head, head, peak + above, throat + above, wind * 0.3f, {SAIL, SAIL});
-    addRoll(sails.folded, tack + vec3(0, 0, 2.8f), clew + vec3(0, -3, 2.2f), std::min(mast.height / 24, 3.6f),
+        addSail(sail.unfolded, head, head, peak + above, throat + above, wind * 0.3f, {SAIL, SAIL});
+    addRoll(sail.folded, tack + vec3(0, 0, 2.8f), clew + vec3(0, -3, 2.2f), std::min(mast.height / 24, 3.6f),
             mast.canvas);
-    return sails;
+    return sail;
 }
 
-Sails lateenSail(const Mast& mast, float foot) {
-    Sails sails;
+Sail lateenSail(const Mast& mast, float foot) {
+    Sail sail;
     const vec3 tack(3, -mast.reach * 0.85f, foot + 4), peak(3, mast.reach * 0.8f, mast.height * 1.3f);
     const vec3 middle = mix(tack, peak, 0.5f), below(0, 1.5f, -1.8f);
     for (const vec3& end : {tack, peak}) {
-        addSpar(sails.spars, middle, end);
-        addRoll(sails.folded, middle + below, mix(middle, end, 0.92f) + below, 3, mast.canvas);
+        addSpar(sail, middle, end);
+        addRoll(sail.folded, middle + below, mix(middle, end, 0.92f) + below, 3, mast.canvas);
     }
-    addSail(sails.unfolded, peak, peak, {5, mast.reach, foot}, tack, {mast.reach * 0.2f, 0, 0}, mast.canvas);
-    return sails;
+    addSail(sail.unfolded, peak, peak, {5, mast.reach, foot}, tack, {mast.reach * 0.2f, 0, 0}, mast.canvas);
+    return sail;
 }
 
-Sails battenedSail(const Mast& mast, float foot) {
+Sail battenedSail(const Mast& mast, float foot) {
     constexpr int PANELS = 6, COLUMNS = 5;
     // The higher a batten, the steeper it stands.
     const auto batten = [&](float up) {
@@ -130,7 +133,7 @@ Sails battenedSail(const Mast& mast, float foot) {
         const vec3 luff(3, -mast.reach * (0.26f - 0.06f * up), std::lerp(foot, mast.height * 0.8f, up));
         return std::pair(luff, luff + vec3(0, std::cos(slope), std::sin(slope)) * length);
     };
-    Sails sails;
+    Sail sail;
     Mesh::Grid grid;
     for (int row = 0; row <= 2 * PANELS; ++row) {
         const auto [luff, leech] = batten(float(row) / (2 * PANELS));
@@ -142,18 +145,18 @@ Sails battenedSail(const Mast& mast, float foot) {
                              vec3(slack * 3 * std::sin(PI * (0.1f + 0.8f * across)), 0, 0));
         }
         if (row % 2) continue;
-        sails.unfolded.beam(luff, mix(luff, leech, 1.03f), 0.9f, 0.8f, TAN, 4);
+        sail.unfolded.beam(luff, mix(luff, leech, 1.03f), 0.9f, 0.8f, TAN, 4);
     }
-    sails.unfolded.cloth(grid, [&](int row, int) { return row / 2 % 2 ? mast.canvas.seam : mast.canvas.cloth; });
+    sail.unfolded.cloth(grid, [&](int row, int) { return row / 2 % 2 ? mast.canvas.seam : mast.canvas.cloth; });
 
     const auto [luff, leech] = batten(0);
     for (const float z : {0.f, 5.f, 10.f}) {
-        sails.folded.beam(luff + vec3(0, 0, z), leech + vec3(0, 0, z * 1.3f), 0.9f, 0.8f, TAN, 4);
+        sail.folded.beam(luff + vec3(0, 0, z), leech + vec3(0, 0, z * 1.3f), 0.9f, 0.8f, TAN, 4);
         if (z > 0)
-            sails.folded.beam(luff + vec3(0, 1, z - 2.5f), leech + vec3(0, -2, z * 1.3f - 3), 2.3f, 2.9f,
+            sail.folded.beam(luff + vec3(0, 1, z - 2.5f), leech + vec3(0, -2, z * 1.3f - 3), 2.3f, 2.9f,
                               mast.canvas.cloth);
     }
-    return sails;
+    return sail;
 }
 
 /// Two ropes to each side: more would fray into dots from afar.
@@ -171,7 +174,7 @@ void addShrouds(const Slip& slip, const Mast& mast, vec3 head) {
 
 }  // namespace
 
-void Slip::addRope(vec3 from, vec3 to) const { ropes.beam(from, to, 0.55f, 0.55f, TAN, 3); }
+void Slip::addRope(vec3 from, vec3 to) const { ropes.beam(from, to, 0.75f, 0.75f, TAN, 3); }
 
 void addMast(const Slip& slip, const Mast& mast) {
     const Lines& lines = slip.lines;
@@ -188,19 +191,19 @@ void addMast(const Slip& slip, const Mast& mast) {
         case Mast::BARE:
             return;
         case Mast::SQUARE:
-            squareSails(mast, foot, lines.beam).hoist(slip, mast, slip.brace);
-            if (mast.reach > 0) boomSail(mast, boom, height * 0.52f, height * 0.66f, false).hoist(slip, mast, SHEET);
+            hoist(slip, mast, slip.brace, squareSails(mast, foot, lines.beam));
+            if (mast.reach > 0) hoist(slip, mast, SHEET, {boomSail(mast, boom, height * 0.52f, height * 0.66f, false)});
             return;
         case Mast::GAFF:
             if (mast.sails > 1)
-                return boomSail(mast, boom, height * 0.64f, height * 0.8f, true).hoist(slip, mast, SHEET);
-            return boomSail(mast, boom, height * 0.74f, height * 0.96f, false).hoist(slip, mast, SHEET);
+                return hoist(slip, mast, SHEET, {boomSail(mast, boom, height * 0.64f, height * 0.8f, true)});
+            return hoist(slip, mast, SHEET, {boomSail(mast, boom, height * 0.74f, height * 0.96f, false)});
         case Mast::TRIANGLE:
-            return boomSail(mast, boom, height - 3, 0, false).hoist(slip, mast, SHEET);
+            return hoist(slip, mast, SHEET, {boomSail(mast, boom, height - 3, 0, false)});
         case Mast::LATEEN:
-            return lateenSail(mast, boom).hoist(slip, mast, SHEET);
+            return hoist(slip, mast, SHEET, {lateenSail(mast, boom)});
         case Mast::BATTENED:
-            return battenedSail(mast, boom).hoist(slip, mast, SHEET);
+            return hoist(slip, mast, SHEET, {battenedSail(mast, boom)});
     }
 }
 
@@ -212,7 +215,8 @@ void addJibs(const Slip& slip, const Mast& first, int count, const Canvas& canva
     slip.addRope(tip, lines.planks(0, 0.3f, 1));
     if (count == 0) return slip.addRope(tip, first.at(first.height * 0.67f));
 
-    addRoll(slip.folded, stem + vec3(0, 2, 2), mix(stem, tip, 0.85f) + vec3(0, 0, 1.6f), 2.1f, canvas);
+    Sail& jibs = slip.sails.emplace_back();
+    addRoll(jibs.folded, stem + vec3(0, 2, 2), mix(stem, tip, 0.85f) + vec3(0, 0, 1.6f), 2.1f, canvas);
     for (int i = 0; i < count; ++i) {
         const float inner = float(i) / float(count);
         const vec3 foot = mix(tip, stem, inner * 1.25f), top = first.at(first.height * (0.93f - 0.36f * inner));
@@ -221,7 +225,7 @@ void addJibs(const Slip& slip, const Mast& first, int count, const Canvas& canva
         const vec3 clew(lines.beam * (0.1f + 0.1f * inner),
                         std::lerp(foot.y, first.y, count > 1 ? 0.62f + 0.3f * inner : 0.9f),
                         foot.z + (count > 1 ? 9 : -3));
-        addSail(slip.unfolded, head, head, clew, tack, {lines.beam * 0.14f, 0, 0}, canvas);
+        addSail(jibs.unfolded, head, head, clew, tack, {lines.beam * 0.14f, 0, 0}, canvas);
     }
 }
 

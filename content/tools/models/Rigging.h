@@ -4,11 +4,17 @@
 
 namespace brinvale::tools {
 
+/// A sail with its spars, both taken in and set.
+struct Sail {
+    Mesh folded{"Model::folded"}, unfolded{"Model::unfolded"};
+};
+
 /// A ship on the slip: the parts that everything is added to.
 struct Slip {
     const Lines& lines;
     Model& model;
-    Mesh &hull, &ropes, &folded, &unfolded;
+    Mesh &hull, &ropes;
+    std::vector<Sail>& sails;
     float brace;  ///< how far the yards are swung to the wind, in degrees
 
     void addRope(glm::vec3 from, glm::vec3 to) const;
@@ -40,7 +46,7 @@ struct Mast {
     glm::vec3 at(float z) const { return {0, y + rake * z, z}; }
 };
 
-/// With its spars, shrouds and pennant, and its sails both set and furled.
+/// With its shrouds, pennant and sails.
 void addMast(const Slip& slip, const Mast& mast);
 
 /// A bowsprit, and so many three-cornered sails between it and the first mast.

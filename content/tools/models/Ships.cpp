@@ -321,17 +321,15 @@ const ShipPlan& fishingBoat() {
 
 Model cityShip(const ShipPlan& plan, bool hasLevels, float brace) {
     Model model;
-    const Slip slip{plan.lines,
-                    model,
-                    model.add("hull"),
-                    model.add("ropes"),
-                    model.add("Model::folded"),
-                    model.add("Model::unfolded"),
-                    brace};
+    std::vector<Sail> sails;
+    const Slip slip{plan.lines, model, model.add("hull"), model.add("ropes"), sails, brace};
     addHull(slip.hull, plan.lines, plan.paint);
     for (const Mast& mast : plan.masts) addMast(slip, mast);
     if (plan.jibs >= 0) addJibs(slip, plan.masts.front(), plan.jibs, {WHITE, SAIL});
     plan.fitOut(slip);
+    // Parts that show together stand side by side, which draws them in one call.
+    for (const Sail& sail : sails) model.meshes.push_back(sail.folded);
+    for (const Sail& sail : sails) model.meshes.push_back(sail.unfolded);
     if (hasLevels) {
         addCargo(model.add("Model::upgrade1"), plan.lines);
         addFinery(model.add("Model::upgrade2"), plan.lines);

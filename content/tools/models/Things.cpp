@@ -23,9 +23,8 @@ void addCrate(Mesh& mesh, vec3 half, float bottom, Colour boards, Colour frame, 
     }
     const float plank = (half.y - beam) / 2;
     for (int i = -2; i < 2; ++i)
-        mesh.box({-half.x + beam + 0.3f, float(i) * plank + 0.3f, bottom + height - 1},
-                 {half.x - beam - 0.3f, float(i + 1) * plank - 0.3f, bottom + height + 0.4f}, boards,
-                 i % 2 ? boards : lid);
+        mesh.box({-half.x + beam, float(i) * plank, bottom + height - 1},
+                 {half.x - beam, float(i + 1) * plank, bottom + height + 0.4f}, boards, i % 2 ? frame : lid);
     // A brace across each long side.
     for (const int side : {-1, 1}) {
         const float y = float(side) * (half.y - 0.4f);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <glm/gtc/matrix_transform.hpp>
 
 #include "client/config/GameContext.h"
 #include "client/game/enum/SourceType.h"
@@ -20,7 +19,7 @@ namespace {
 
 constexpr double SELECTION_TILT = 6, SELECTION_TILT_TIME = 0.2;
 // Degrees, and degrees a millisecond.
-constexpr double STRAIGHT = 5, TURNING_SPEED = 0.07;
+constexpr double STRAIGHT = 8, TURNING_SPEED = 0.07;
 constexpr double FURLING_DISTANCE = 330, FURLING_TIME = 2200;
 
 /// From -180 to 180.
@@ -66,6 +65,7 @@ void ShipView::onStateChanged() {
     }
     if (!rendered()) {
         _animations.clear();
+        _sails.reset();
         dropScene();
     } else if (!hasRequestedScene() && !isOfferOf(SourceType::ITEMS_OFFER)) {  // of those, only the chest is seen
         requestScene(context().assetStorage().getCityShipScene3d(_model->modelName()));
@@ -73,10 +73,7 @@ void ShipView::onStateChanged() {
 }
 
 void ShipView::onScene() {
-    if (const auto furled = scene3d()->find("Model::folded"); furled && !furled->positions().empty()) {
-        const auto [low, high] = std::ranges::minmax(furled->positions(), {}, &glm::vec3::z);
-        _furledHeight = (low.z + high.z) / 2;
-    }
+    _sails.emplace(*scene3d());
     for (const auto& definition : _model->definition().animations())
         if (auto animation = definition ? ShipViewAnim::of(*scene3d(), *definition) : nullptr)
             _animations.push_back(std::move(animation));
@@ -113,18 +110,9 @@ void ShipView::turnTo(double heading, int deltaTime) {
 }
 
 void ShipView::setupModel(int deltaTime) {
-    const glm::vec3 height(0, 0, _furledHeight), drawnTogether(1, 1, 1 - _furled);
-    for (const auto& part : scene3d()->opaqueModels()) {
-        const std::string& name = part->name();
-        if (name.find("Model::unfolded") != name.npos) {
-            part->setVisible(_furled < 1);
-            part->setMatrix(glm::translate(glm::scale(glm::translate(glm::mat4(1), height), drawnTogether), -height));
-        } else if (name.find("Model::folded") != name.npos) {
-            part->setVisible(_furled >= 1);
-        } else if (const auto upgrade = upgradeOf(name)) {
-            part->setVisible(_model->level() > *upgrade);
-        }
-    }
+    _sails->show(_furled, _rotationZ);
+    for (const auto& part : scene3d()->opaqueModels())
+        if (const auto upgrade = upgradeOf(part->name())) part->setVisible(_model->level() > *upgrade);
     const double way = _isAstern ? -distanceTraveled() : distanceTraveled();
     for (const auto& animation : _animations) animation->update(way, deltaTime);
 }

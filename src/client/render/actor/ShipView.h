@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
+#include "client/render/actor/Sails.h"
 #include "client/render/actor/VesselView.h"
 
 namespace brinvale {
@@ -45,8 +47,8 @@ private:
     Ref<ShipModel> _model;
     bool _hasCourse = false;  // else it takes that of its first step at once
     bool _isAstern = false;
-    double _furled = 0;       // how far the sails are taken in, from 0 to 1
-    float _furledHeight = 0;  // where they are tied up then
+    double _furled = 0;  // how far the sails are taken in, from 0 to 1
+    std::optional<Sails> _sails;
     std::vector<std::unique_ptr<ShipViewAnim>> _animations;
 };
 

@@ -22,17 +22,19 @@ void G3DFrameTransform::setTarget(const Ref<G3DSceneComponent>& target) {
     update();
 }
 
+void G3DSceneComponent::setScene(Ref<Scene3D> scene) {
+    _scene = std::move(scene);
+    _sails.reset();
+    if (_scene) _sails.emplace(*_scene);
+}
+
 void G3DSceneComponent::render(const Camera&, Batcher& batcher) {
     if (!_scene || !visible) return;
     if (_frameUpdate) _frameUpdate->update();
 
-    for (const auto& part : _scene->opaqueModels()) {
-        const std::string& name = part->name();
-        const bool isSail = name == "Model::unfolded";
-        if (isSail) part->setMatrix(glm::mat4(1));  // in the harbour it may be half taken in
-        if (isSail || name.find("Model::upgrade") != std::string::npos) part->setVisible(true);
-        if (name == "Model::folded") part->setVisible(false);
-    }
+    _sails->show(0, rotationZ);
+    for (const auto& part : _scene->opaqueModels())
+        if (part->name().find("Model::upgrade") != std::string::npos) part->setVisible(true);
     // Written in reverse: the ship turns about its own mast before it is tilted.
     glm::mat4 matrix = glm::translate(glm::mat4(1), glm::vec3(posX, posY, 0));
     matrix = glm::rotate(matrix, glm::radians(float(rotationX)), {1, 0, 0});

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "client/render/actor/Sails.h"
 #include "engine/Geometry.h"
 #include "engine/NodeComponent.h"
 
@@ -26,7 +27,7 @@ private:
 class G3DSceneComponent : public NodeComponent {
 public:
     /// The city may draw the same scene.
-    void setScene(Ref<Scene3D> scene) { _scene = std::move(scene); }
+    void setScene(Ref<Scene3D> scene);
     const Ref<Scene3D>& scene() const { return _scene; }
 
     void render(const Camera& camera, Batcher& batcher) override;
@@ -41,6 +42,7 @@ private:
     friend G3DFrameTransform;
 
     Ref<Scene3D> _scene;
+    std::optional<Sails> _sails;
     Ref<G3DFrameTransform> _frameUpdate;
 };
 

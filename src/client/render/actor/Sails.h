@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Object.h"
+
+namespace brinvale {
+
+class Model3D;
+class Scene3D;
+
+/// The sails of a ship's scene. Each is taken in to where it lies furled, and its yard is braced so that it shows.
+class Sails {
+public:
+    explicit Sails(const Scene3D& scene);
+
+    /// Before each drawing, as all ships of a kind share their scene. They are taken in from 0, when they are set, to 1.
+    void show(double takenIn, double rotationZ) const;
+
+private:
+    struct Sail {
+        Ref<Model3D> folded, unfolded;
+        float height;  ///< at which it lies furled
+    };
+    std::vector<Sail> _sails;
+};
+
+}  // namespace brinvale
