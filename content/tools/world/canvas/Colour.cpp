@@ -52,7 +52,7 @@ MaybeColour colourNamed(std::string_view word) {
                                                                     {"water", WATER},
                                                                     {"lagoon", LAGOON},
                                                                     {"shallow", SHALLOW},
-                                                                    {"foam", FOAM}};
+                                                                    {"foam", FOAM},     {"snow", SNOW}};
     for (const auto& [name, colour] : NAMES)
         if (name == word) return colour;
     int rgb = 0;

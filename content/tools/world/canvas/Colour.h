@@ -33,7 +33,8 @@ constexpr Colour RED = 0xD6473A, TEAL = 0x1F9AA3, BLUE = 0x3A7FC0, NAVY = 0x2445
 constexpr Colour SAND = 0xF3DDA9, DIRT = 0xD5B47C, SOIL = 0x8A5E3C, GRASS = 0x90B956, LAWN = 0xA2C65E, LEAF = 0x5FA043,
                  LIME = 0x8DB93F, PINE = 0x2F7D55, AUTUMN = 0xE5A035, BLOSSOM = 0xF4B0B4;
 // Water
-constexpr Colour DEEP = 0x14608C, WATER = 0x1B84B0, LAGOON = 0x2FB3C2, SHALLOW = 0x7FDACB, FOAM = 0xF0FBF8;
+constexpr Colour DEEP = 0x14608C, WATER = 0x1B84B0, LAGOON = 0x2FB3C2, SHALLOW = 0x7FDACB, FOAM = 0xF0FBF8,
+                 SNOW = 0xF6FAFF;
 
 /// One of the names above in small letters, or six hexadecimal digits.
 MaybeColour colourNamed(std::string_view word);

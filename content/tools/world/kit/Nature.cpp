@@ -176,7 +176,7 @@ void pine(Picture& p, double u, double v, double h, Colour colour) {
         if (p.isWinter()) {
             const Outline snow = moved(skirt, apex * .2, .8);
             p.fill(snow, 0xB9CAE6);
-            p.fill(part(snow, 0, 7), 0xF6FAFF);
+            p.fill(part(snow, 0, 7), SNOW);
         } else {
             p.fill(part(skirt, 0, 4), mix(needles, 0xC4DC6A, .3));
         }
@@ -222,7 +222,7 @@ void rock(Picture& p, double u, double v, double r, double h, Colour colour, May
     };
     belt(foot, waist, -.08);
     belt(waist, head, .02);
-    if (!top) return p.polygon(head, p.isWinter() ? 0xF6FAFF : tone(colour, .3), 1, .5);
+    if (!top) return p.polygon(head, p.isWinter() ? SNOW : tone(colour, .3), 1, .5);
     p.polygon(turf, cool(*top, .28), 1, r * .14);
     p.polygon(head, *top, 1, r * .12);
 }

@@ -30,7 +30,7 @@ Plane slope(Picture& p, const Corners& corners, Colour colour, double tile = 7.5
             f.polygon(shape, tone(colour, k));
         }
     }
-    if (p.isWinter()) f.rect(area.left, high * .22, area.width(), high, Paint(0xF2F7FD, .92).shining());
+    if (p.isWinter()) f.rect(area.left, high * .22, area.width(), high, Paint(SNOW, .9).shining());
     return {origin, normal};
 }
 

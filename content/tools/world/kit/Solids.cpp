@@ -15,10 +15,11 @@ void flag(Picture& p, double u, double v, double h, Colour colour, Height z) {
 void dome(Picture& p, double u, double v, double r, double h, double z, Colour colour, std::string_view tip) {
     std::vector<Ring> profile{{r + 1.5, z - 1.5}};
     for (int i = 0; i < 7; ++i) profile.push_back({r * std::cos(i * PI / 12), z + h * std::sin(i * PI / 12)});
+    if (p.isWinter()) profile[4].colour = SNOW;
     lathe(p, u, v, profile, colour);
     for (const double angle : steps(-.8, 2.5, .52)) {
         Corners rib;
-        for (const double a : steps(0, 1.5, .2))
+        for (const double a : steps(0, p.isWinter() ? .8 : 1.5, .2))
             rib.push_back(lifted(Point{u, v} + heading(angle) * (r * std::cos(a)), z + h * std::sin(a)));
         p.line(rib, tone(colour, .35), .8, .7);
     }

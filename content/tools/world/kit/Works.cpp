@@ -49,7 +49,12 @@ void scaffold(Picture& p, double u, double v, double length, double h, Side side
 void tarpaulin(Picture& p, double u, double v, double du, double dv, double z, Colour colour) {
     const auto back = [&](int i) { return Vec{u + du * i / 5, v, z}; };
     const auto front = [&](int i) { return back(i) + Vec{0, dv, -5 * std::sin(PI * i / 5)}; };
-    for (int i = 0; i < 5; ++i) p.facet({back(i), back(i + 1), front(i + 1), front(i)}, i % 2 ? WHITE : colour);
+    for (int i = 0; i < 5; ++i) {
+        p.facet({back(i), back(i + 1), front(i + 1), front(i)}, i % 2 ? WHITE : colour);
+        if (!p.isWinter()) continue;
+        const Vec edge{0, -dv * .16, 0};
+        p.facet({back(i), back(i + 1), front(i + 1) + edge, front(i) + edge}, SNOW);
+    }
     p.facet({back(5), front(5), front(5) - Vec{0, 3, 14}, back(5) + Vec{0, 4, -9}}, colour);
 }
 

@@ -48,12 +48,12 @@ Mark quayStones(const Outline& outline, Season season) {
             if (std::ranges::none_of(oval(at, 14, 8, 4), [&](Point q) { return inside(q, outline); })) continue;
             Colour stone = p.chance(.82) ? 0xC2B6A2 : p.pick({0xC9B095, 0xB0AEA6});
             stone = tone(stone, p.any(-.04, .1) + .07 * noise(at, 50));
-            if (p.isWinter()) stone = mix(stone, 0xF4F9FF, std::clamp(.35 + .7 * noise(at, 40) + p.any(.2), 0., 1.));
+            if (p.isWinter()) stone = mix(stone, SNOW, std::clamp(.35 + .7 * noise(at, 40) + p.any(.2), 0., 1.));
             level(p).rect(u + .5, v + .5, 15, 11, stone);
         }
     }
     p.stroke(closed(outline), 0xA8987F, 15);
-    p.stroke(closed(outline), p.isWinter() ? 0xF6FAFF : 0xF0E2C2, 13);
+    p.stroke(closed(outline), p.isWinter() ? SNOW : 0xF0E2C2, 13);
     return cutOut(std::move(p).finished(), outline);
 }
 
