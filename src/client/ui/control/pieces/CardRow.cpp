@@ -8,10 +8,11 @@
 
 namespace brinvale {
 
-void fitCards(ListControl& list, int count) {
+void fitCards(ListControl& list, int count, bool isBesidePoster) {
     const auto& places = list.rendererPositions();
     const double first = places.at(0)->x(), pitch = places.at(1)->x() - first;
-    list.layoutData()->setMaxWidth(first + pitch * std::max(count, 1));
+    const int room = isBesidePoster ? static_cast<int>(places.size()) : std::max(count, 1);
+    list.layoutData()->setMaxWidth(first + pitch * room);
 }
 
 }  // namespace brinvale

@@ -144,6 +144,7 @@ std::vector<ShipDTO> ShopShips::offers() const {
 void ShopShips::listOffers(std::optional<int> page) {
     const std::vector<ShipDTO> listed = offers();
     ListControl& list = _lstShopShips->updateListNew(rowOf<ShopShipRenderer>, "shopShipRenderer");
+    fitCards(list, static_cast<int>(listed.size()), _grpFestival->visible());
     list.updateProviderPage(
         make<ListProvider>(cardsOfOffers(listed)),
         page.value_or(getPageForPlayerLevel(listed, context().playerModel().level(), list.itemsPerPage())));

@@ -17,6 +17,7 @@
 #include "client/ui/Thumbnail.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/behaviour/PageButtons.h"
+#include "client/ui/control/pieces/CardRow.h"
 #include "client/ui/control/pieces/Countdown.h"
 #include "client/ui/control/tavern/TavernRenderer.h"
 #include "ui/controls/ToggleGroup.h"
@@ -155,10 +156,9 @@ void Tavern::redraw() {
     _btnEvent->setVisible(fleet.totalEventCaptains() > 0 && _btnCaptains->visible());
     _grpCountdownRibbon->setVisible(_state == TavernState::CAPTAINS);
 
+    _grpFestival->setVisible(_state == TavernState::EVENT_CAPTAINS && fleet.eventCaptains().size() == 1);
     isOffering() ? listOffers() : listOwnCaptains();
-    const int cards = _lstCaptains->dataProvider()->length();
-    _grpNoCaptains->setVisible(cards == 0);
-    _grpFestival->setVisible(cards == 1 && _state == TavernState::EVENT_CAPTAINS);
+    _grpNoCaptains->setVisible(_lstCaptains->dataProvider()->length() == 0);
     _pageButtons->follow(_lstCaptains);
     _badgeCounts.clear();
     updateNotifications();
@@ -176,7 +176,9 @@ void Tavern::listOffers() {
     _lstCaptains->setRendererContext(boxed(TavernContextData{
         .state = _state,
         .cptPreviousDefIds = ofEvent ? &fleet.cptSoldOutEventDefIds() : &fleet.cptSoldOutRotatedDefIds()}));
-    _lstCaptains->updateProviderPage(ListProvider::of(ofEvent ? fleet.eventCaptains() : fleet.rotatedCaptains()), 0);
+    const auto& captains = ofEvent ? fleet.eventCaptains() : fleet.rotatedCaptains();
+    fitCards(*_lstCaptains, static_cast<int>(captains.size()), _grpFestival->visible());
+    _lstCaptains->updateProviderPage(ListProvider::of(captains), 0);
 }
 
 void Tavern::listOwnCaptains() {
@@ -189,6 +191,7 @@ void Tavern::listOwnCaptains() {
 
     _lblTitle->setText(localized(ship ? "KTCP022" : "KTCP007"));
     _lstCaptains->setRendererContext(boxed(TavernContextData{.state = _state, .ship = ship}));
+    fitCards(*_lstCaptains, static_cast<int>(rows.size()));
     _lstCaptains->updateProviderPage(make<ListProvider>(std::move(rows)), 0);
     _lstCaptains->updateData(true);  // a row may have kept its captain
 }
