@@ -154,7 +154,7 @@ Sail battenedSail(const Mast& mast, float foot) {
         sail.folded.beam(luff + vec3(0, 0, z), leech + vec3(0, 0, z * 1.3f), 0.9f, 0.8f, TAN, 4);
         if (z > 0)
             sail.folded.beam(luff + vec3(0, 1, z - 2.5f), leech + vec3(0, -2, z * 1.3f - 3), 2.3f, 2.9f,
-                              mast.canvas.cloth);
+                             mast.canvas.cloth);
     }
     return sail;
 }

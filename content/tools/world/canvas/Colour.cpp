@@ -52,7 +52,8 @@ MaybeColour colourNamed(std::string_view word) {
                                                                     {"water", WATER},
                                                                     {"lagoon", LAGOON},
                                                                     {"shallow", SHALLOW},
-                                                                    {"foam", FOAM},     {"snow", SNOW}};
+                                                                    {"foam", FOAM},
+                                                                    {"snow", SNOW}};
     for (const auto& [name, colour] : NAMES)
         if (name == word) return colour;
     int rgb = 0;

@@ -95,7 +95,7 @@ void streets(Picture& p, const TownPlan& plan) {
     for (const Area& a : streets) paving(level(p, 0, outlineOf(a)), a.left, a.top, a.width(), a.height(), 0xC4B8A4, 8);
 }
 
-/// Comes from the back and falls over a terrace. Returns its course.
+/// A brook that comes from the back and falls over a terrace.
 struct Fall {
     Point foot;
     double height, length;  ///< of the cliff, and of the brook above it
@@ -149,17 +149,15 @@ void waterfall(Picture& p, const Fall& fall) {
 void hills(Picture& scene, const TownPlan& plan) {
     const Outline lower = plan.line("lower_cliff"), upper = plan.line("upper_cliff");
     const std::vector<Outline> clearings = plan.lines("clearings");
-    const double fall = plan.stream.front().x;
     Things things;
     for (const Outline* foot : {&lower, &upper}) {
         const bool isUpper = foot == &upper;
-        const double height = isUpper ? 72 : 66;
+        const Fall falls = fallOver(plan, isUpper);
         Picture p(isUpper ? "upper" : "lower", scene.season), shade;
         shade.stroke(*foot, INK, 60);
         p.add(stain(std::move(shade).finished(), INK, .3, 8));
-        const Outline plateau = cliff(p, {*foot, plan.behind, height, 7, 34, CRAG, UPLAND, fall});
+        const Outline plateau = cliff(p, {*foot, plan.behind, falls.height, 7, 34, CRAG, UPLAND, falls.foot.x});
         patches(p, plateau, {0xA9CC5E, 0x74A84E}, 80, 50);
-        const Fall falls = fallOver(plan, isUpper);
         waterfall(p, falls);
         const Outline brook = resample(falls.brook(), 20);
         for (const Point& at : scatter(p, areaOf(plateau).within(plan.size.grown(40)), isUpper ? 50 : 46)) {

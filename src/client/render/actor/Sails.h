@@ -14,7 +14,8 @@ class Sails {
 public:
     explicit Sails(const Scene3D& scene);
 
-    /// Before each drawing, as all ships of a kind share their scene. They are taken in from 0, when they are set, to 1.
+    /// Before each drawing, as all ships of a kind share their scene. They are taken in from 0, when they are set,
+    /// to 1.
     void show(double takenIn, double rotationZ) const;
 
 private:
