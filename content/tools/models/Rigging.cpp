@@ -174,7 +174,7 @@ void addShrouds(const Slip& slip, const Mast& mast, vec3 head) {
 
 }  // namespace
 
-void Slip::addRope(vec3 from, vec3 to) const { ropes.beam(from, to, 0.75f, 0.75f, TAN, 3); }
+void Slip::addRope(vec3 from, vec3 to) const { ropes.beam(from, to, 0.6f, 0.6f, ROPE, 3); }
 
 void addMast(const Slip& slip, const Mast& mast) {
     const Lines& lines = slip.lines;

@@ -335,6 +335,8 @@ Model cityShip(const ShipPlan& plan, bool hasLevels, float brace) {
         addFinery(model.add("Model::upgrade2"), plan.lines);
     }
     model.shade();
+    // A rope is thinner than a pixel: its lit side and its dark one would fray into dots.
+    for (Mesh::Corner& corner : slip.ropes.corners) corner.normal = {0, 0, 1}, corner.light = 1;
     // Windows have no plane of water to hide a keel.
     for (Mesh::Corner& corner : slip.hull.corners) corner.position.z = std::max(corner.position.z, -1.f);
     return model;
