@@ -1,10 +1,9 @@
 #include "ViewSample.h"
 
 #include "base/Numbers.h"
+#include "client/ui/StarsFil.h"
 #include "platform/Platform.h"
 #include "ui/UIFactory.h"
-#include "ui/base/layout/UILayoutData.h"
-#include "ui/controls/MultiTextureImage.h"
 #include "ui/controls/NestedView.h"
 #include "ui/lists/ListControl.h"
 #include "ui/serialize/Primitives.h"
@@ -39,18 +38,9 @@ Ref<UITexture> pictureOf(const std::string& name, UIFactory& factory) {
 }
 
 /// "2/3" are two full stars of three.
-void showStars(UIGroup& group, const std::string& count) {
-    const auto first = std::dynamic_pointer_cast<MultiTextureImage>(group.getChildAt(0));
-    if (!first) throw Error("a sample can fill no group but one of stars");
+void showStars(Group& group, const std::string& count) {
     const int full = parseLeadingInt(count), all = parseLeadingInt(count.substr(count.find('/') + 1));
-    while (group.numChildren() < all) group.addChild(first->clone());
-    for (int i = 0; i < group.numChildren(); ++i) {
-        const auto star = std::dynamic_pointer_cast<MultiTextureImage>(group.getChildAt(i));
-        star->setVisible(i < all);
-        star->setTextureIndex(i < full ? 0 : static_cast<int>(first->textures().size()) - 1);
-        star->setLayoutData(first->layoutData()->clone());
-        star->layoutData()->setHorizontal((i - (all - 1) / 2.0) * first->width());
-    }
+    fillWithMultiTexture(group, 1, 2, all).fill(full, 0).fillRest();
 }
 
 }  // namespace
@@ -103,7 +93,7 @@ void ViewSample::fill(IView& view, const Line& line) const {
         const std::size_t end = line.value.find('}');
         const std::string values = end + 2 < line.value.size() ? line.value.substr(end + 2) : "";
         label->setText(_texts->getValue(line.value.substr(2, end - 2), valuesOf(values)));
-    } else if (const auto group = std::dynamic_pointer_cast<UIGroup>(control)) {
+    } else if (const auto group = std::dynamic_pointer_cast<Group>(control)) {
         showStars(*group, line.value);
     } else {
         fill(view, {line.id, control->type().property("value") ? "value" : "skin", line.value});
