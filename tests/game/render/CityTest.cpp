@@ -64,7 +64,11 @@ protected:
 };
 
 TEST_F(City, ATapOnTheMiddleOfAnythingNamesItAtEveryZoom) {
-    ASSERT_TRUE(until([] { return !context().barrels().getBarrels().empty(); }));
+    // A ship under way may pass behind a barrel.
+    ASSERT_TRUE(until([] {
+        return !context().barrels().getBarrels().empty() &&
+               std::ranges::none_of(fleet().getShips(true), &ShipModel::isMoving);
+    }));
     advance(4000);
     std::vector<std::pair<std::string, const IInteractable*>> things;
     const auto add = [&](const std::string& kind, const auto& models) {
