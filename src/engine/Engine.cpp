@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <cmath>
 #include <ranges>
 
 #include "base/Error.h"
@@ -30,6 +31,7 @@ struct FrameCameras {
 
 constexpr int FRAMES_AFTER_INPUT = Loop::FRAMES_PER_SECOND, FRAMES_OF_POWER_CHECK = 10 * Loop::FRAMES_PER_SECOND;
 constexpr int DIMMED_BACKDROP_MS = 100;
+constexpr double CLICK_RADIUS = 8;
 
 bool isSoftwareDriver(std::string_view driver) {
     constexpr std::string_view NAMES[] = {"llvmpipe", "softpipe", "SwiftShader", "Software Rasterizer"};
@@ -247,22 +249,41 @@ void Engine::render(Node& node, const Cameras& cameras, const Node* omitted) {
 
 void Engine::hearMouse(MouseInput input) {
     stir(FRAMES_AFTER_INPUT);
+    if (isMeantForAnother(input)) return;
     if (const Ref<Overlay> overlay = _overlay) input.isCovered = overlay->onMouse(input);
-    bringMouse(*_root, cameras(), input);
+    visitUnderMouse(*_root, cameras(), input, [&](NodeComponent& component, const Point& point) {
+        input.isCovered |= component.onMouse(input, point);
+    });
     _context.onMouse.dispatch(input);
 }
 
-void Engine::bringMouse(Node& node, const Cameras& cameras, MouseInput& input) {
+/// The second press of a double click isn't meant for what has come under the pointer since the first.
+bool Engine::isMeantForAnother(const MouseInput& input) {
+    if (std::hypot(input.x - _pressedAt.x, input.y - _pressedAt.y) > CLICK_RADIUS) _clicked.reset();
+    if (input.kind != MouseInput::DOWN) return false;
+    Ref<Object> taker;
+    visitUnderMouse(*_root, cameras(), input, [&](const NodeComponent& component, const Point& point) {
+        if (!taker) taker = component.taker(point);
+    });
+    // One that is gone is still another than none.
+    const bool isSame = _clicked && !_clicked->owner_before(taker) && !taker.owner_before(*_clicked);
+    if (input.clicks > 1 && _clicked && !isSame) return true;
+    _clicked = taker;
+    _pressedAt = {input.x, input.y};
+    return false;
+}
+
+template <class Visit>
+void Engine::visitUnderMouse(Node& node, const Cameras& cameras, const MouseInput& input, const Visit& visit) {
     if (!node.isVisible()) return;
     // What is drawn last lies on top.
     const auto children = node.children();
     if (node.hasMouseChildren())
-        for (const auto& child : children | std::views::reverse) bringMouse(*child, cameras, input);
+        for (const auto& child : children | std::views::reverse) visitUnderMouse(*child, cameras, input, visit);
     const Ref<NodeComponent> component = node.component();
     if (!component || !node.isMouseEnabled()) return;
     for (const auto& camera : cameras)
-        if (camera->group() & node.cameraGroup())
-            input.isCovered |= component->onMouse(input, camera->toScene({input.x, input.y}));
+        if (camera->group() & node.cameraGroup()) visit(*component, camera->toScene({input.x, input.y}));
 }
 
 Engine::Cameras Engine::cameras() const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/Batcher.h"
@@ -139,8 +140,10 @@ private:
     void render(const Node* omitted = nullptr);
     void checkErrors() const;
     void render(Node& node, const Cameras& cameras, const Node* omitted);
-    void bringMouse(Node& node, const Cameras& cameras, MouseInput& input);
+    template <class Visit>
+    static void visitUnderMouse(Node& node, const Cameras& cameras, const MouseInput& input, const Visit& visit);
     void hearMouse(MouseInput input);
+    bool isMeantForAnother(const MouseInput& input);
     Cameras cameras() const;
 
     EngineContext _context;
@@ -152,6 +155,9 @@ private:
     double _farPlane = 5000;
     int _frameTime = 0, _background = 0, _antiAliasing = 0;
     bool _checksErrors = false, _paints = true;
+
+    std::optional<Weak<Object>> _clicked;  // what took the last press, unless that became a drag
+    Point _pressedAt;
 
     Weak<Node> _backdrop;
     std::function<bool()> _isBackdropDimmed;

@@ -21,6 +21,7 @@ public:
 
     void render(const Camera& camera, Batcher& batcher) override;
     bool onMouse(const MouseInput& input, const Point& point) override;
+    Ref<Object> taker(const Point& point) const override { return _root->pick(point); }
 
 protected:
     void onDispose() override;

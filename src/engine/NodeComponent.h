@@ -19,6 +19,8 @@ public:
 
     /// Hears the pointer, in the camera's coordinates, from the topmost component down until one takes it.
     virtual bool onMouse(const MouseInput&, const Point&) { return false; }
+    /// What of it would take a press there.
+    virtual Ref<Object> taker(const Point&) const { return nullptr; }
 
 private:
     friend class Node;

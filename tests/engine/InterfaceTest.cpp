@@ -51,11 +51,11 @@ struct Interface : testing::Test {
     }
 
     /// What the elements hear of a press at one point and a release at another, in units, the hover aside.
-    std::string heardOf(Point press, Point release) {
+    std::string heardOf(Point press, Point release, int clicks = 1) {
         machine.window->move(press.x * 2, press.y * 2);
         machine.advance(0);
         heard.clear();
-        machine.window->press(press.x * 2, press.y * 2);
+        machine.window->press(press.x * 2, press.y * 2, clicks);
         machine.advance(0);
         machine.window->release(release.x * 2, release.y * 2);
         machine.advance(0);
@@ -104,6 +104,31 @@ TEST_F(Interface, ClicksReachTheButtonUnderDecorationButNotWhatLiesBehind) {
         {"on decoration that belongs to nobody", {85, 15}, {85, 15}, ""},
     };
     for (auto& test : cases) EXPECT_EQ(heardOf(test.press, test.release), test.heard) << test.what;
+}
+
+TEST_F(Interface, ADoubleClickIsMeantForWhatItBeganOn) {
+    const Point spot{20, 20}, elsewhere{60, 20};
+    const auto collect = element(gui->root(), {10, 10, 30, 30}), sell = element(gui->root(), {10, 10, 30, 30});
+    collect->onDown().add(on(witness.get(), "collect", [&] { heard += "collect; "; }));
+    sell->onDown().add(on(witness.get(), "sell", [&] { heard += "sell; "; }));
+    int worldPresses = 0;
+    engine.context().onMouse.add(
+        on(witness.get(), "world", [&](const MouseInput& input) { worldPresses += input.kind == MouseInput::DOWN; }));
+    sell->setVisible(false);
+    EXPECT_EQ(heardOf(spot, spot), "collect; ");
+    EXPECT_EQ(heardOf(spot, spot, 2), "collect; ");
+
+    sell->setVisible(true);  // in its place
+    EXPECT_EQ(heardOf(spot, spot, 3), "");
+    EXPECT_EQ(heardOf(spot, spot), "sell; ");
+    EXPECT_EQ(worldPresses, 3);
+
+    collect->setVisible(false), sell->setVisible(false);  // the window has closed
+    heardOf(spot, spot, 2);
+    EXPECT_EQ(worldPresses, 3);
+    heardOf(spot, elsewhere);
+    sell->setVisible(true);
+    EXPECT_EQ(heardOf(spot, spot, 2), "sell; ") << "after a drag";
 }
 
 TEST_F(Interface, HoverIsToldOncePerVisit) {

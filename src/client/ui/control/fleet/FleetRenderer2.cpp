@@ -18,6 +18,7 @@
 #include "client/ui/control/fleet/FleetOrder.h"
 #include "client/ui/control/fleet/FleetPieces.h"
 #include "client/ui/control/pieces/Motions.h"
+#include "client/ui/control/pieces/ShipActions.h"
 #include "tween/Tweens.h"
 #include "ui/base/UIControl.h"
 
@@ -61,14 +62,10 @@ void FleetRenderer2::create() {
                   }));
     };
     map(_btnFocus, [this] { focus(); });
-    map(_btnSail, [this] {
-        if (!_press.isSecond()) sail();
-    });
+    map(_btnSail, [this] { sail(); });
     map(_btnCancel, [this] { callBack(*_ship); });
     map(_btnSpeedUp, [this] { speedUpShip(*_ship); });
-    map(_btnCollect, [this] {
-        if (!_press.isSecond()) collect();
-    });
+    map(_btnCollect, [this] { collect(); });
     map(_btnCaptain, [this] { chooseCaptain(); });
     map(_btnDepot, [this] { slideToDepot(); });
     map(_btnUpgrade, [this] { playFx(FxKey::UI_CLICKED), openShipUpgrade(*_ship); });
@@ -126,7 +123,6 @@ void FleetRenderer2::follow(Ref<ShipModel> ship) {
         listen(type, on<&FleetRenderer2::updateTrip>(this));
     for (const auto type : {LEVEL_CHANGED, UPGRADE_LEVEL_CHANGED}) listen(type, on<&FleetRenderer2::updateStats>(this));
     _ship = std::move(ship);
-    _press = {};
     _picture = _chest = nullptr;
 }
 

@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "client/ui/control/fleet/FleetManagers.h"
-#include "client/ui/control/pieces/ShipActions.h"
 #include "ui/base/Controls.h"
 #include "ui/lists/BaseListController.h"
 
@@ -58,7 +57,6 @@ private:
     Ref<ShipModel> _ship;
     Ref<Thumbnail> _picture, _chest;
     Ref<Tween> _slide;
-    DoublePress _press;
 };
 
 }  // namespace brinvale

@@ -19,7 +19,6 @@
 #include "client/ui/control/ship/ShipData.h"
 #include "client/ui/control/shop/ShopData.h"
 #include "client/ui/control/tavern/TavernData.h"
-#include "platform/Platform.h"
 
 namespace brinvale {
 
@@ -38,11 +37,6 @@ void collectCargo(ShipCargoModel& cargo, const Callback<>& onBooked, int chestLa
         ResourcesAndXpChangeCommand{cargo.gain()};
         onBooked();
     }
-}
-
-bool DoublePress::isSecond() {
-    const std::int64_t now = platform().clock().millis();
-    return now - std::exchange(_last, now) < MILLIS;
 }
 
 void openShipUpgrade(ShipModel& ship) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 #include "base/Callback.h"
 #include "client/service/screens/IWindows.h"
 
@@ -16,17 +14,6 @@ class ShipModel;
 /// when that closes.
 void collectCargo(ShipCargoModel& cargo, const Callback<>& onBooked, int chestLayer = WindowLayer::WINDOW);
 bool isChest(const ShipCargoModel& cargo);
-
-/// A ship's card shows its buttons in turn in one place. The second press of a double click isn't meant for the next.
-class DoublePress {
-public:
-    /// Asked once at each press.
-    bool isSecond();
-
-private:
-    static constexpr int MILLIS = 400;
-    std::int64_t _last = -MILLIS;
-};
 
 /// The window with its two tracks for a ship that has them; else its page in the shop.
 void openShipUpgrade(ShipModel& ship);

@@ -14,6 +14,7 @@
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/FactSheet.h"
 #include "client/ui/control/pieces/Motions.h"
+#include "client/ui/control/pieces/ShipActions.h"
 #include "client/ui/control/shop/ShopRules.h"
 
 namespace brinvale {
@@ -44,14 +45,9 @@ ShopMyShipRenderer::ShopMyShipRenderer() : ShipCard("grpInfo") {
 
 void ShopMyShipRenderer::create() {
     ShipCard::create();
-    const auto map = [this](const Ref<IHaveInteraction>& button, void (ShopMyShipRenderer::*action)()) {
-        mapButton(button, on(this, "press", [this, action] {
-                      if (!_press.isSecond()) (this->*action)();
-                  }));
-    };
-    map(_btnUse, &ShopMyShipRenderer::use);
-    map(_btnRemove, &ShopMyShipRenderer::remove);
-    map(_btnCollect, &ShopMyShipRenderer::collect);
+    mapButton(_btnUse, on<&ShopMyShipRenderer::use>(this));
+    mapButton(_btnRemove, on<&ShopMyShipRenderer::remove>(this));
+    mapButton(_btnCollect, on<&ShopMyShipRenderer::collect>(this));
     // Any ship may take or free the berths that this one needs.
     mapListener(context().vesselsModel(), VesselsModelEvent::SHIP_STATE_CHANGED,
                 on<&ShopMyShipRenderer::refresh>(this));

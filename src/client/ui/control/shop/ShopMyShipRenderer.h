@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/ui/control/pieces/ShipActions.h"
 #include "client/ui/control/shop/ShipCard.h"
 
 namespace brinvale {
@@ -29,7 +28,6 @@ private:
     Component<Image> _imgMaterial;
     Component<IBaseControl> _grpShipActive, _imgGreenCheck;
     Component<IHaveInteraction> _btnUse, _btnRemove, _btnCollect;
-    DoublePress _press;
 };
 
 }  // namespace brinvale
