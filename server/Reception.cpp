@@ -16,6 +16,14 @@ constexpr std::size_t LONGEST_EMAIL = 254;
 
 }  // namespace
 
+bool Guesses::mayTry(PlayerId pid) {
+    constexpr int MOST_TRIES = 10;
+    const auto now = std::chrono::steady_clock::now();
+    Lately& lately = _lately[pid];
+    if (now - lately.since > std::chrono::minutes(1)) lately = {.since = now};
+    return ++lately.tries <= MOST_TRIES;
+}
+
 Reception::Login Reception::login(const Form& form) {
     const std::string_view type = form["login_type"];
     std::string deviceId(form[type == "guest" ? "identity" : "device_id"]);
@@ -38,14 +46,6 @@ Reception::Login Reception::login(const Form& form) {
     const std::string token = type == "login_token" ? std::string(form["identity"]) : _books.addLoginToken(pid);
     return {pid, element("pid", toText(pid)) + element("session_id", _books.addSession(pid)) +
                      element("login_token", token) + element("device_id", deviceId)};
-}
-
-bool Guesses::mayTry(PlayerId pid) {
-    constexpr int MOST_TRIES = 10;
-    const auto now = std::chrono::steady_clock::now();
-    Lately& lately = _lately[pid];
-    if (now - lately.since > std::chrono::minutes(1)) lately = {.since = now};
-    return ++lately.tries <= MOST_TRIES;
 }
 
 bool Reception::isPassword(PlayerId pid, std::string_view password) {

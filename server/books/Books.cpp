@@ -11,9 +11,8 @@ constexpr std::int64_t BOOKS_MARK = 0x4272696E;  // "Brin"
 constexpr std::int64_t KEPT_LOGINS = 8;          // sessions and tokens of an account
 constexpr std::size_t TOKEN_LENGTH = 32;
 
-// Each makes the books of its version from those of the version before. Devices, tokens, session ids and receipts stand
-// here as their digests.
-constexpr const char* VERSIONS[] = {R"(
+// Devices, tokens, session ids and receipts stand here as their digests.
+constexpr const char* TABLES = R"(
     CREATE TABLE accounts(pid INTEGER PRIMARY KEY AUTOINCREMENT, device TEXT UNIQUE, email TEXT UNIQUE COLLATE NOCASE,
                           password TEXT, active_session INTEGER NOT NULL DEFAULT 0, game TEXT NOT NULL);
     CREATE TABLE tokens(number INTEGER PRIMARY KEY, pid INTEGER NOT NULL, token TEXT NOT NULL UNIQUE);
@@ -27,11 +26,13 @@ constexpr const char* VERSIONS[] = {R"(
     CREATE TABLE harbour(founded INTEGER NOT NULL);
     CREATE TABLE repeatable(tokens INTEGER NOT NULL);
     INSERT INTO repeatable VALUES(0);
-)",
-                                    R"(
+)";
+constexpr const char* CLOCK = R"(
     ALTER TABLE harbour ADD COLUMN ahead INTEGER NOT NULL DEFAULT 0;
     ALTER TABLE harbour ADD COLUMN latest INTEGER NOT NULL DEFAULT 0;
-)"};
+)";
+/// Each makes the books of its version from those of the version before.
+constexpr const char* VERSIONS[] = {TABLES, CLOCK};
 constexpr auto BOOKS_VERSION = std::ssize(VERSIONS);
 
 void bringUpToDate(Database& books) {
