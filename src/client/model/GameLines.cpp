@@ -157,9 +157,11 @@ struct GameLines : std::vector<std::string> {
     }
 
     void addBadges(const std::string& badges) {
-        // Wrecks and friends' contracts that are over leave with the next login, and their badges with them.
+        // These come and go by themselves, with what they are on.
+        constexpr std::string_view FLEETING[] = {"alert_wreck", "alert_social_contract", "alert_captain"};
         for (const std::string_view badge : split(badges, '\n'))
-            if (!badge.starts_with("alert_wreck") && !badge.starts_with("alert_social_contract")) add({"badge", badge});
+            if (std::ranges::none_of(FLEETING, [&](auto kind) { return badge.starts_with(kind); }))
+                add({"badge", badge});
     }
 
     void addFeatures(const GameContext& run) {
@@ -211,9 +213,10 @@ std::vector<std::string> differencesAfterLogin(const std::vector<std::string>& b
     std::vector<std::string> gone, come, differences;
     std::ranges::set_difference(before, after, std::back_inserter(gone));
     std::ranges::set_difference(after, before, std::back_inserter(come));
-    // Both sides count whole seconds, in which a large town has more than one.
+    // The server knows whole seconds only: the next sailor may come a moment earlier there, and may have come just
+    // before a crew filled the houses. A large town has more than one a second.
     const double bornMeanwhile = context().sailorsModel().sailorsRegen() / 3600 * TIME_MARGIN;
-    const bool areSailorsAlike = std::abs(sailorsIn(before) - sailorsIn(after)) <= 1 + bornMeanwhile;
+    const bool areSailorsAlike = std::abs(sailorsIn(before) - sailorsIn(after)) <= 2 + bornMeanwhile;
     const auto counts = [&](const std::string& line) { return !(areSailorsAlike && line.starts_with(SAILORS_LINE)); };
     const auto mayBegin = [](const std::string& line) {
         return std::ranges::any_of(BEGUN_BY_LOGIN, [&](auto begun) { return line.starts_with(begun); });
