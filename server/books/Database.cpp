@@ -71,9 +71,11 @@ void Database::script(const std::string& statements) {
 
 void Database::fail() const {
     const int problem = sqlite3_system_errno(_connection.get());
-    const int result = problem == ENOSPC || problem == EDQUOT  ? SQLITE_FULL
-                       : problem == EROFS || problem == EACCES ? SQLITE_READONLY
-                                                               : sqlite3_errcode(_connection.get());
+    int result = problem == ENOSPC || problem == EDQUOT  ? SQLITE_FULL
+                 : problem == EROFS || problem == EACCES ? SQLITE_READONLY
+                                                         : sqlite3_errcode(_connection.get());
+    // Books on a disk that can only be read have no room for their journal.
+    if (result == SQLITE_IOERR && sqlite3_db_readonly(_connection.get(), "main") == 1) result = SQLITE_READONLY;
     switch (result) {
         case SQLITE_BUSY:
         case SQLITE_LOCKED:
