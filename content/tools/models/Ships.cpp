@@ -344,11 +344,15 @@ Model cityShip(const ShipPlan& plan, bool hasLevels, float brace) {
 
 Model mapShip(const ShipPlan& plan, const Model& ship) {
     Model small;
-    Mesh& whole = small.add("ship");
-    whole.add(ship.joined({"ropes", "Model::folded", "Model::upgrade"}));
-    // The map has no plane of water to hide a keel.
-    for (Mesh::Corner& corner : whole.corners) corner.position.z = std::max(corner.position.z, 0.f);
-    whole.place({0, 0, 0}, 0, (33 + plan.lines.length / 10) / plan.lines.length);
+    small.add("ship").add(ship.joined({"ropes", "Model::"}));
+    Mesh& sails = small.add("Model::unfolded");
+    for (const Mesh& part : ship.meshes)
+        if (part.name == sails.name) sails.add(part);
+    for (Mesh& part : small.meshes) {
+        // The map has no plane of water to hide a keel.
+        for (Mesh::Corner& corner : part.corners) corner.position.z = std::max(corner.position.z, 0.f);
+        part.place({0, 0, 0}, 0, (33 + plan.lines.length / 10) / plan.lines.length);
+    }
     return small;
 }
 

@@ -25,30 +25,35 @@ glm::mat4 swung(float angle) {
     return matrix;
 }
 
+float middleOf(Model3D& part) {
+    const auto [low, high] = std::ranges::minmax(part.positions(), {}, &glm::vec3::z);
+    return (low.z + high.z) / 2;
+}
+
 }  // namespace
 
 Sails::Sails(const Scene3D& scene) {
-    std::vector<Ref<Model3D>> folded, unfolded;
-    for (const auto& part : scene.opaqueModels()) {
-        if (part->positions().empty()) continue;
-        if (part->name().find("Model::folded") != std::string::npos) folded.push_back(part);
-        if (part->name().find("Model::unfolded") != std::string::npos) unfolded.push_back(part);
-    }
-    for (std::size_t i = 0; i < std::min(folded.size(), unfolded.size()); ++i) {
-        const auto [low, high] = std::ranges::minmax(folded[i]->positions(), {}, &glm::vec3::z);
-        _sails.push_back({folded[i], unfolded[i], (low.z + high.z) / 2});
-    }
+    const auto isCalled = [](const Model3D& part, std::string_view name) {
+        return part.name().find(name) != std::string::npos && !part.shape().positions.empty();
+    };
+    for (const auto& part : scene.opaqueModels())
+        if (isCalled(*part, "Model::folded")) _folded.push_back(part);
+    for (const auto& part : scene.opaqueModels())
+        if (const std::size_t index = _unfolded.size(); isCalled(*part, "Model::unfolded"))
+            _unfolded.push_back({part, index < _folded.size() ? middleOf(*_folded[index]) : 0});
 }
 
 void Sails::show(double takenIn, double rotationZ) const {
     // At a berth the yards lie across the ship.
     const glm::mat4 braced = swung(bracing(rotationZ) * float(1 - takenIn));
-    for (const Sail& sail : _sails) {
-        sail.folded->setVisible(takenIn > 0);
-        sail.folded->setMatrix(braced);
-        sail.unfolded->setVisible(takenIn < 1);
+    for (const auto& part : _folded) {
+        part->setVisible(takenIn > 0);
+        part->setMatrix(braced);
+    }
+    for (const Sail& sail : _unfolded) {
         const glm::vec3 height(0, 0, takenIn > 0 ? sail.height : 0);
-        sail.unfolded->setMatrix(
+        sail.part->setVisible(takenIn < 1);
+        sail.part->setMatrix(
             glm::translate(glm::scale(glm::translate(braced, height), glm::vec3(1, 1, 1 - takenIn)), -height));
     }
 }

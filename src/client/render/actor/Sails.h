@@ -20,10 +20,11 @@ public:
 
 private:
     struct Sail {
-        Ref<Model3D> folded, unfolded;
+        Ref<Model3D> part;
         float height;  ///< at which it lies furled
     };
-    std::vector<Sail> _sails;
+    std::vector<Ref<Model3D>> _folded;  // none on the map, where ships are always under sail
+    std::vector<Sail> _unfolded;
 };
 
 }  // namespace brinvale

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <optional>
+
 #include "client/game/definition/map/MapLocationPath.h"
 #include "client/model/IInteractable.h"
 #include "client/render/actor/ActorView.h"
+#include "client/render/actor/Sails.h"
 
 namespace brinvale {
 
@@ -38,6 +41,10 @@ public:
     ObjectType objectType() const override { return ObjectType::SHIP; }
     Rect bounds() const override { return {_iso.x + BOUNDS_SIZE, _iso.y + BOUNDS_SIZE, 0, 0}; }
 
+protected:
+    void onScene() override { _sails.emplace(*scene3d()); }
+    void setupModel(int) override { _sails->show(0, _rotationZ); }
+
 private:
     void sail(State state, const PathLeg& leg, double timePassed);
     void update();
@@ -50,6 +57,7 @@ private:
     Point _iso, _lastIso;
     double _scale = DEFAULT_SCALE;
     bool _wasFocused;
+    std::optional<Sails> _sails;
 };
 
 }  // namespace brinvale
