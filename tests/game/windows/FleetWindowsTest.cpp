@@ -133,6 +133,7 @@ TEST_F(FleetBar, AShipWithoutABerthIsUnloadedSentAndFoundAmongTheCards) {
     ASSERT_EQ(ship("14").state(), ShipModel::PENDING);
     press(card("14"), "btnCollect");
     EXPECT_EQ(stockOf("4"), 965);
+    advance(1000);  // sooner, it would be the second press of a hasty hand
     send("14", "2");
     EXPECT_EQ(ship("14").state(), ShipModel::AT_SEA);
 }

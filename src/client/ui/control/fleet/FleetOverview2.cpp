@@ -58,6 +58,7 @@ void FleetOverview2::close() {
 
 void FleetOverview2::show() {
     if (!_fleet) return;
+    if (!_grpRoot->visible()) _items.clear();  // nobody has seen how they have changed since
     updateList();
     _grpRoot->setVisible(true);
     takeRoom(true);
@@ -65,7 +66,6 @@ void FleetOverview2::show() {
 
 void FleetOverview2::hide() {
     _grpRoot->setVisible(false);
-    _items.clear();
     context().vesselsModel().setFocusOnShip();
     _fleet->setSelected(nullptr);
     takeRoom(false);

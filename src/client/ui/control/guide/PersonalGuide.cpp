@@ -98,6 +98,7 @@ void PersonalGuide::setSpeech(const PersonalTaskSpeechDefinition& speech, const 
 void PersonalGuide::setSpeechVisible(bool visible) {
     _grpSpeech->setVisible(visible);
     btnSpeech->setVisible(visible);
+    placeOverlay();
 }
 
 void PersonalGuide::showPicture(std::string_view textureName) {
@@ -173,6 +174,7 @@ void PersonalGuide::placeOverlay() {
     _grpTween->setVisible(_hole && _showsHand && _grpOverlay->visible());
     setFramed(_imgCenter9->visible());
     if (!_hole) {
+        btnAction->setVisible(false);
         for (IBaseControl* strip : {&*_imgRight, &*_imgTop, &*_imgBottom}) strip->setVisible(false);
         return shade(*_imgLeft, stage);
     }
@@ -192,7 +194,8 @@ void PersonalGuide::placeOverlay() {
     const double wide = std::max(width - ACTION_INSET, SMALLEST_ACTION);
     const double high = std::max(height - ACTION_INSET, SMALLEST_ACTION);
     setBox(*btnAction, {middle.x - wide / 2, middle.y - high / 2, wide, high});
-    btnAction->setVisible(_grpOverlay->visible());
+    // What she merely shows while she speaks is no button.
+    btnAction->setVisible(_grpOverlay->visible() && (_showsHand || !btnSpeech->visible()));
 }
 
 void PersonalGuide::setFramed(bool isFramed) {

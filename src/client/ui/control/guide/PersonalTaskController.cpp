@@ -40,12 +40,7 @@ bool isCameraGliding() { return BaseScreen::currentScreen() && BaseScreen::curre
 void PersonalTaskController::start(const Ref<PersonalGuide>& uiController) {
     _uiController = uiController;
     mapButton(guide().btnSpeech, on<&PersonalTaskController::onBtnSpeech>(this));
-    mapButton(guide().btnAction, on(this, "tap", [this] {
-                  if (!isCameraGliding()) executeActionTriggered();
-              }));
-    mapSignal(guide().btnAction->onMouseDown(), on(this, "down", [this] {
-                  if (!isCameraGliding()) executeActionDown();
-              }));
+    mapButton(guide().btnAction, on<&PersonalTaskController::onBtnAction>(this));
     mapListener(context().ui(), UIServiceEvent::SHOW_VIEW, on<&PersonalTaskController::onShowView>(this));
     mapListener(context().ui(), UIServiceEvent::HIDE_VIEW, on(this, "hidden", [this](const Event& event) {
                     onWindowHidden(dynamic_cast<const UIServiceEvent&>(event).id);
@@ -78,6 +73,12 @@ void PersonalTaskController::onBtnSpeech() {
     guide().setGuideVisible(true);
     guide().showOverlay();
     setSpeech();
+}
+
+/// Who presses what she speaks of has heard enough.
+void PersonalTaskController::onBtnAction() {
+    if (isSpeaking()) onBtnSpeech();
+    if (isRunning() && !isSpeaking() && !isCameraGliding()) executeActionTriggered();
 }
 
 void PersonalTaskController::proceed(bool isInterrupted) {

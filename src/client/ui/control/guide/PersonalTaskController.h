@@ -47,7 +47,6 @@ protected:
     /// The trigger with the number triggerIdx() has been reached.
     virtual void executeTrigger() { finish(); }
     virtual void executeActionTriggered() {}
-    virtual void executeActionDown() {}
     virtual void setSpeech();
     /// While it runs. The window has started and has its data by then.
     virtual void onWindowShown(const UIView&) {}
@@ -113,6 +112,7 @@ protected:
     void onDispose() override;
 
 private:
+    void onBtnAction();
     /// Finishes a task that has left the player with nothing to press.
     void avoidDeadEnd();
     void sentTask();

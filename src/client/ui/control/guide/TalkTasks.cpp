@@ -5,9 +5,11 @@
 #include "client/model/boats/BoatCargoModel.h"
 #include "client/model/boats/BoatModel.h"
 #include "client/model/buildables/BuildablesModel.h"
+#include "client/model/buildables/BuildingModel.h"
 #include "client/model/events/EventsModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/model/wreck_and_treasure/WreckAndTreasureModel.h"
+#include "client/render/city/CityScreen.h"
 #include "client/render/map/MapScreen.h"
 #include "client/service/screens/ICityView.h"
 #include "client/ui/UIService.h"
@@ -77,6 +79,12 @@ public:
     bool isStartable() override { return _startedSawmill && !isWindowOpen(); }
 
 private:
+    void begin() override {
+        guide().showOverlay();
+        if (const auto sawmill = findSawmill())
+            tweenCameraToPosition(context().cityScreen(), sawmill->horizontalCenter(), sawmill->verticalCenter());
+    }
+
     bool _startedSawmill = false;
 };
 

@@ -22,8 +22,10 @@
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/Countdown.h"
+#include "client/ui/control/pieces/FactSheet.h"
 #include "client/ui/control/pieces/GemPayment.h"
 #include "client/ui/control/pieces/LevelStars.h"
+#include "client/ui/control/shop/ShopRules.h"
 
 namespace brinvale {
 
@@ -124,6 +126,7 @@ void ShipsOffer::updatePrice() {
     setState(isForGems ? "FOR_GEMS" : "FOR_MATERIALS");
     _btnGemBuy->setVisible(isForGems);
     _btnBuy->setVisible(!isForGems);
+    FactSheet(*view()).show("grpToDepot", !hasBerthsFor(data().ship->definition()));
     showPrice(*view(), isForGems ? std::span<const PriceData>() : price().materialPrice);
     if (!isForGems) return;
 
