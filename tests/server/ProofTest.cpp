@@ -365,7 +365,7 @@ TEST_P(RestlessPlayer, FindsTheSameGameAtEveryLogin) {
         const auto before = gameLines();
         login();
         ASSERT_EQ(differencesAfterLogin(before, gameLines()), std::vector<std::string>())
-            << "step " << step << lastTasks() << [&] { std::string t; auto after = gameLines(); for (auto& l : before) if (!std::ranges::count(after, l)) t += "\nXXX- " + l; for (auto& l : after) if (!std::ranges::count(before, l)) t += "\nXXX+ " + l; return t; }() << "\nXXX now " << now();
+            << "step " << step << lastTasks();
         if (!chance(30)) continue;
         awaitRest();
         GameContext::dispose();

@@ -63,13 +63,13 @@ void claimCatch(Ledger& ledger, const Entry& task) {
     const bool isHome = turns >= level.turnsCount - boat.integer("turn");
     boat.erase("turn");
     if (isHome) return raiseBoat(ledger, boat.set("prod_start", 0));
-    // A boat that is still out begins to count anew, with the turn that is under way.
     const std::int32_t before = boat.integer("level");
     if (hasEndedTurnSinceLevelRose(ledger, boat, level)) raiseBoat(ledger, boat);
-    if (boat.integer("level") > before)
-        boat.set("prod_start", ledger.now()).set("level_before", before);
-    else
-        boat.set("prod_start", boat.time("prod_start") + std::int64_t{turns} * level.turnLength());
+    const bool hasRisen = boat.integer("level") > before;
+    if (hasRisen) boat.set("level_before", before);
+    // A boat that is still out begins to count anew, with the turn that is under way.
+    const std::int64_t turnBegan = boat.time("prod_start") + std::int64_t{turns} * level.turnLength();
+    boat.set("prod_start", hasRisen || isFromBefore ? ledger.now() : turnBegan);
 }
 
 /// The client puts every boat where its "prod_start" says.

@@ -102,7 +102,7 @@ struct GameLines : std::vector<std::string> {
         }
         for (const auto& boat : fleet.getBoats()) {
             add({"boat", boat->objectId(), "def", boat->definition().defId(), "level", boat->level()});
-            if (!boat->isIdle()) add({"fishing boat", boat->objectId()});
+            if (!boat->isIdle()) add({"fishing boat", boat->objectId(), "turns", boat->turnsLeft()});
         }
         for (const auto& captain : fleet.getMyCaptains())
             add({"captain", captain->objectId(), "def", captain->defId(), "charges", captain->charges(), "bonus",
@@ -235,9 +235,7 @@ bool isVesselAboutToArrive() {
         const double halfway = static_cast<double>(ship->sentTimestamp()) + ship->travelTime() / 2.0;
         return ship->mapLocation() && !ship->halfwayPassed() && std::abs(halfway - now) <= TIME_MARGIN;
     };
-    const auto comesHome = [](const auto& boat) {
-        return boat->turnsLeft() == 1 && boat->todock() && boat->isoX() != boat->lastIsoX();
-    };
+    const auto comesHome = [](const auto& boat) { return boat->todock() && boat->isoX() != boat->lastIsoX(); };
     const VesselsModel& fleet = context().vesselsModel();
     return std::ranges::any_of(fleet.getShips(), reachesPlace) || std::ranges::any_of(fleet.getBoats(), comesHome);
 }
