@@ -117,6 +117,24 @@ TEST_F(Shops, GemsBuyWhatThePlayerWasAskedAboutAndOnlyWhileItIsForSale) {
     EXPECT_EQ(stockOf("2"), 635 - 90);
 }
 
+TEST_F(Shops, ADoubleClickBuysOneShip) {
+    open({});
+    control<ListControl>("lstShopShips")->setPage(0);
+    advance(500);
+    const auto buy = inRow<UIControl>("lstShopShips", 2, "btnBuy");
+    const UIPoint middle = buy->localToGlobal({buy->width() / 2, buy->height() / 2});
+    const double scale = buy->framework().deviceScale();
+    const auto press = [&](int clicks) {
+        window->press(middle.x * scale, middle.y * scale, clicks);
+        window->release(middle.x * scale, middle.y * scale);
+        advance(40);
+    };
+    press(1), press(2);
+    EXPECT_EQ(context().vesselsModel().totalShips(), 8);
+    press(1);
+    EXPECT_EQ(context().vesselsModel().totalShips(), 9);
+}
+
 TEST_F(Shops, APageThatIsTurnedNeitherUpgradesNorCountsForAnotherShip) {
     open({.state = ShopShipsState::MY_SHIPS});
     control<ListControl>("lstMyShips")->setPage(0);

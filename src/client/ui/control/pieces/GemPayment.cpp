@@ -10,6 +10,8 @@
 #include "client/ui/control/common/GemPaymentConfirmation.h"
 #include "client/ui/control/common/OutOfGems.h"
 #include "client/ui/control/pieces/Amounts.h"
+#include "platform/Platform.h"
+#include "platform/Window.h"
 
 namespace brinvale {
 
@@ -23,7 +25,13 @@ bool hasGemsOrIsTold(int price, const std::string& origin) {
 
 }  // namespace
 
+bool isSecondClick() {
+    const Window* window = platform().window();
+    return window && window->pointer().clicks > 1;
+}
+
 bool payWithGems(int price, std::string_view origin, const Callback<>& purchase) {
+    if (isSecondClick()) return false;
     if (!hasGemsOrIsTold(price, std::string(origin))) return false;
     if (!context().gameSettings().gemConfirmation()) return purchase(), true;
 

@@ -15,6 +15,7 @@
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/CountingLabel.h"
+#include "client/ui/control/pieces/GemPayment.h"
 #include "client/ui/control/ship/TokenProgressBarFill.h"
 #include "tween/Tweens.h"
 
@@ -101,7 +102,7 @@ private:
     }
 
     void upgrade() {
-        if (!canUpgrade()) return;
+        if (isSecondClick() || !canUpgrade()) return;
         playFx(FxKey::BOAT_UPGRADE);
         UpgradeShipCommand(_ship->objectId(), level() + 1, tokenUpgradeXp(*_ship), price(), 0, _type);
         onUpgraded();

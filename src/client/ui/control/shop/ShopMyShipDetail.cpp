@@ -147,7 +147,8 @@ const PriceDefinition* ShopMyShipDetail::price() const {
 void ShopMyShipDetail::upgradeForMaterials() {
     playFx(FxKey::BOAT_UPGRADE);
     const PriceDefinition* cost = price();
-    if (!cost || cost->materialPrice.empty() || DTOUtil::missingMaterials(cost->materialPrice)) return;
+    if (isSecondClick() || !cost || cost->materialPrice.empty() || DTOUtil::missingMaterials(cost->materialPrice))
+        return;
     const int formerLevel = ship()->level();
     UpgradeShipCommand(ship()->objectId(), ship()->upgradeLevel() + 1, cost->xp, cost->materialPrice, 0,
                        ShipLevelDefinition::BOTH);

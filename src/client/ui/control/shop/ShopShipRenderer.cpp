@@ -98,7 +98,7 @@ void ShopShipRenderer::showAvailability(const ShipDTO& offer) {
 void ShopShipRenderer::buyForMaterials() {
     playFx(FxKey::UI_CLICKED);
     const ShipDTO offer = *itemDTO();  // the payment fills the card anew
-    if (!isShipStillForSale(offer.defId) || DTOUtil::missingMaterials(offer.materialPrice)) return;
+    if (isSecondClick() || !isShipStillForSale(offer.defId) || DTOUtil::missingMaterials(offer.materialPrice)) return;
     buy(*offer.definition, false);
     animateBoughtStamp();
 }
