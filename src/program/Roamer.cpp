@@ -51,6 +51,7 @@ constexpr std::string_view OF_NO_SERVER[] = {"Task collection failed",
                                              "The connection broke",
                                              "Timeout",
                                              "; status 0",
+                                             "Unable to load ",
                                              "Unexpected special pack payment cancelled"};
 
 constexpr std::string_view FAULTS[] = {"cut",    "drop",   "mute",    "delay:4000", "late:9000", "late:40000",
