@@ -39,8 +39,8 @@ void ProgressBar::showValue(double value) {
     double fillWidth = isRow ? roundHalfUp(width() * share) : width();
     double fillHeight = isRow ? height() : roundHalfUp(height() * share);
     // A fill that is too short for its own round ends stays round.
-    if (isRow && fillWidth < _fillSkin->width()) fillHeight *= fillWidth / _fillSkin->width();
-    if (!isRow && fillHeight < _fillSkin->height()) fillWidth *= fillHeight / _fillSkin->height();
+    if (isRow && fillWidth < _fillSkin->width()) fillHeight = std::min(fillHeight, fillWidth);
+    if (!isRow && fillHeight < _fillSkin->height()) fillWidth = std::min(fillWidth, fillHeight);
     const bool isSeen = fillWidth > 0 && fillHeight > 0;
     _fill->setVisible(isSeen);
     if (!isSeen) return;
