@@ -2,7 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include <cmath>
 #include <ranges>
 
 #include "base/Error.h"
@@ -31,7 +30,6 @@ struct FrameCameras {
 
 constexpr int FRAMES_AFTER_INPUT = Loop::FRAMES_PER_SECOND, FRAMES_OF_POWER_CHECK = 10 * Loop::FRAMES_PER_SECOND;
 constexpr int DIMMED_BACKDROP_MS = 100;
-constexpr double CLICK_RADIUS = 8;
 
 bool isSoftwareDriver(std::string_view driver) {
     constexpr std::string_view NAMES[] = {"llvmpipe", "softpipe", "SwiftShader", "Software Rasterizer"};
@@ -249,7 +247,7 @@ void Engine::render(Node& node, const Cameras& cameras, const Node* omitted) {
 
 void Engine::hearMouse(MouseInput input) {
     stir(FRAMES_AFTER_INPUT);
-    if (isMeantForAnother(input)) return;
+    if (_doubleClick.isMeantForAnother(input, [&] { return takerOf(input); })) return;
     if (const Ref<Overlay> overlay = _overlay) input.isCovered = overlay->onMouse(input);
     visitUnderMouse(*_root, cameras(), input, [&](NodeComponent& component, const Point& point) {
         input.isCovered |= component.onMouse(input, point);
@@ -257,20 +255,12 @@ void Engine::hearMouse(MouseInput input) {
     _context.onMouse.dispatch(input);
 }
 
-/// The second press of a double click isn't meant for what has come under the pointer since the first.
-bool Engine::isMeantForAnother(const MouseInput& input) {
-    if (std::hypot(input.x - _pressedAt.x, input.y - _pressedAt.y) > CLICK_RADIUS) _clicked.reset();
-    if (input.kind != MouseInput::DOWN) return false;
+Ref<Object> Engine::takerOf(const MouseInput& press) const {
     Ref<Object> taker;
-    visitUnderMouse(*_root, cameras(), input, [&](const NodeComponent& component, const Point& point) {
+    visitUnderMouse(*_root, cameras(), press, [&](const NodeComponent& component, const Point& point) {
         if (!taker) taker = component.taker(point);
     });
-    // One that is gone is still another than none.
-    const bool isSame = _clicked && !_clicked->owner_before(taker) && !taker.owner_before(*_clicked);
-    if (input.clicks > 1 && _clicked && !isSame) return true;
-    _clicked = taker;
-    _pressedAt = {input.x, input.y};
-    return false;
+    return taker;
 }
 
 template <class Visit>

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 
 #include "engine/Batcher.h"
+#include "engine/DoubleClick.h"
 #include "engine/Input.h"
 #include "engine/Node.h"
 #include "engine/TextureManager.h"
@@ -143,7 +143,8 @@ private:
     template <class Visit>
     static void visitUnderMouse(Node& node, const Cameras& cameras, const MouseInput& input, const Visit& visit);
     void hearMouse(MouseInput input);
-    bool isMeantForAnother(const MouseInput& input);
+    /// What of the interface would take a press there.
+    Ref<Object> takerOf(const MouseInput& press) const;
     Cameras cameras() const;
 
     EngineContext _context;
@@ -156,8 +157,7 @@ private:
     int _frameTime = 0, _background = 0, _antiAliasing = 0;
     bool _checksErrors = false, _paints = true;
 
-    std::optional<Weak<Object>> _clicked;  // what took the last press, unless that became a drag
-    Point _pressedAt;
+    DoubleClick _doubleClick;
 
     Weak<Node> _backdrop;
     std::function<bool()> _isBackdropDimmed;

@@ -111,21 +111,22 @@ TEST_F(Interface, ADoubleClickIsMeantForWhatItBeganOn) {
     const auto collect = element(gui->root(), {10, 10, 30, 30}), sell = element(gui->root(), {10, 10, 30, 30});
     collect->onDown().add(on(witness.get(), "collect", [&] { heard += "collect; "; }));
     sell->onDown().add(on(witness.get(), "sell", [&] { heard += "sell; "; }));
-    int worldPresses = 0;
-    engine.context().onMouse.add(
-        on(witness.get(), "world", [&](const MouseInput& input) { worldPresses += input.kind == MouseInput::DOWN; }));
+    int pressesAndReleases = 0;
+    engine.context().onMouse.add(on(witness.get(), "world", [&](const MouseInput& input) {
+        pressesAndReleases += input.kind == MouseInput::DOWN || input.kind == MouseInput::UP;
+    }));
     sell->setVisible(false);
     EXPECT_EQ(heardOf(spot, spot), "collect; ");
     EXPECT_EQ(heardOf(spot, spot, 2), "collect; ");
 
     sell->setVisible(true);  // in its place
-    EXPECT_EQ(heardOf(spot, spot, 3), "");
+    EXPECT_EQ(heardOf(spot, spot, 2), "");
     EXPECT_EQ(heardOf(spot, spot), "sell; ");
-    EXPECT_EQ(worldPresses, 3);
+    EXPECT_EQ(pressesAndReleases, 6);
 
     collect->setVisible(false), sell->setVisible(false);  // the window has closed
     heardOf(spot, spot, 2);
-    EXPECT_EQ(worldPresses, 3);
+    EXPECT_EQ(pressesAndReleases, 6);
     heardOf(spot, elsewhere);
     sell->setVisible(true);
     EXPECT_EQ(heardOf(spot, spot, 2), "sell; ") << "after a drag";

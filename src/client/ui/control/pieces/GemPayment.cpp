@@ -25,13 +25,14 @@ bool hasGemsOrIsTold(int price, const std::string& origin) {
 
 }  // namespace
 
-bool isSecondClick() {
-    const Window* window = platform().window();
-    return window && window->pointer().clicks > 1;
+Callback<> bySingleClick(const Callback<>& purchase) {
+    return on(purchase.owner(), "purchase", [purchase] {
+        const Window* window = platform().window();
+        if (!window || window->pointer().clicks % 2 != 0) purchase();
+    });
 }
 
 bool payWithGems(int price, std::string_view origin, const Callback<>& purchase) {
-    if (isSecondClick()) return false;
     if (!hasGemsOrIsTold(price, std::string(origin))) return false;
     if (!context().gameSettings().gemConfirmation()) return purchase(), true;
 

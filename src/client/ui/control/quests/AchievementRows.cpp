@@ -18,7 +18,6 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/StarsFil.h"
 #include "client/ui/UIService.h"
-#include "client/ui/control/pieces/GemPayment.h"
 #include "client/ui/control/pieces/Motions.h"
 #include "client/ui/control/quests/AchievementRules.h"
 #include "client/ui/control/rewards/RewardVideo.h"
@@ -120,9 +119,7 @@ AchievementRenderer::AchievementRenderer() {
 }
 
 void AchievementRenderer::create() {
-    mapButton(_btnCollect, on(this, "collect", [this] {
-                  if (!isSecondClick()) make<Payout>(*this)->collect(false);  // the next award has moved up already
-              }));
+    mapButton(_btnCollect, on(this, "collect", [this] { make<Payout>(*this)->collect(false); }));
     mapListener(context().achievements(), AchievementsModelEvent::ACHIEVEMENT_UPDATED,
                 on<&AchievementRenderer::onUpdated>(this));
     _video =

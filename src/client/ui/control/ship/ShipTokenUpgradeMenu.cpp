@@ -47,7 +47,7 @@ public:
 
     void start() override {
         BaseViewController::start();
-        mapButton(_btnUpgrade, on<&Track::upgrade>(this));
+        mapButton(_btnUpgrade, bySingleClick(on<&Track::upgrade>(this)));
         _tokens = make<CountingLabel>(_lblToken);
     }
 
@@ -102,7 +102,7 @@ private:
     }
 
     void upgrade() {
-        if (isSecondClick() || !canUpgrade()) return;
+        if (!canUpgrade()) return;
         playFx(FxKey::BOAT_UPGRADE);
         UpgradeShipCommand(_ship->objectId(), level() + 1, tokenUpgradeXp(*_ship), price(), 0, _type);
         onUpgraded();

@@ -52,8 +52,8 @@ ShopMyShipDetail::ShopMyShipDetail() {
 void ShopMyShipDetail::create() {
     playFx(FxKey::UI_OPEN);
     _notch = make<NotchWatcher>(view());
-    mapButton(_btnUpgrade, on<&ShopMyShipDetail::upgradeForMaterials>(this));
-    mapButton(_btnGemUpgrade, on<&ShopMyShipDetail::upgradeForGems>(this));
+    mapButton(_btnUpgrade, bySingleClick(on<&ShopMyShipDetail::upgradeForMaterials>(this)));
+    mapButton(_btnGemUpgrade, bySingleClick(on<&ShopMyShipDetail::upgradeForGems>(this)));
     mapButton(_btnTokenUpgrade, on<&ShopMyShipDetail::upgradeByTokens>(this));
     mapButton(_btnUse, on<&ShopMyShipDetail::use>(this));
     mapButton(_btnView, on<&ShopMyShipDetail::leadToShip>(this));
@@ -147,8 +147,7 @@ const PriceDefinition* ShopMyShipDetail::price() const {
 void ShopMyShipDetail::upgradeForMaterials() {
     playFx(FxKey::BOAT_UPGRADE);
     const PriceDefinition* cost = price();
-    if (isSecondClick() || !cost || cost->materialPrice.empty() || DTOUtil::missingMaterials(cost->materialPrice))
-        return;
+    if (!cost || cost->materialPrice.empty() || DTOUtil::missingMaterials(cost->materialPrice)) return;
     const int formerLevel = ship()->level();
     UpgradeShipCommand(ship()->objectId(), ship()->upgradeLevel() + 1, cost->xp, cost->materialPrice, 0,
                        ShipLevelDefinition::BOTH);

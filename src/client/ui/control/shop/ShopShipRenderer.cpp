@@ -50,8 +50,8 @@ ShopShipRenderer::ShopShipRenderer() : ShipCard("imgNotificationRed") {
 
 void ShopShipRenderer::create() {
     ShipCard::create();
-    mapButton(_btnBuy, on<&ShopShipRenderer::buyForMaterials>(this));
-    mapButton(_btnGemBuy, on<&ShopShipRenderer::buyForGems>(this));
+    mapButton(_btnBuy, bySingleClick(on<&ShopShipRenderer::buyForMaterials>(this)));
+    mapButton(_btnGemBuy, bySingleClick(on<&ShopShipRenderer::buyForGems>(this)));
 }
 
 const ShipDTO* ShopShipRenderer::itemDTO() const { return unboxed<ShipDTO>(data()); }
@@ -98,7 +98,7 @@ void ShopShipRenderer::showAvailability(const ShipDTO& offer) {
 void ShopShipRenderer::buyForMaterials() {
     playFx(FxKey::UI_CLICKED);
     const ShipDTO offer = *itemDTO();  // the payment fills the card anew
-    if (isSecondClick() || !isShipStillForSale(offer.defId) || DTOUtil::missingMaterials(offer.materialPrice)) return;
+    if (!isShipStillForSale(offer.defId) || DTOUtil::missingMaterials(offer.materialPrice)) return;
     buy(*offer.definition, false);
     animateBoughtStamp();
 }
