@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/FontSkin.h"
+#include "platform/Bitmap.h"
 #include "ui/base/IView.h"
 #include "ui/base/UIFramework.h"
 #include "ui/base/UITextFormat.h"
@@ -18,9 +19,9 @@ namespace brinvale {
 
 namespace {
 
-constexpr double SLACK = 3;          // UI units: the letters' pictures have a clear rim
-constexpr double FAINTEST = 0.05;    // alpha that still shows
-constexpr double LARGEST_QUAD = 50;  // a texture of one colour: a shade, or an area to touch
+constexpr double SLACK = 3;        // UI units: the letters' pictures have a clear rim
+constexpr double FAINTEST = 0.05;  // alpha that still shows
+constexpr int LARGEST_QUAD = 50;   // a texture of one colour: a shade, or an area to touch
 constexpr double FAR_AWAY = 1e6;
 constexpr Rect EVERYWHERE{-FAR_AWAY, -FAR_AWAY, 2 * FAR_AWAY, 2 * FAR_AWAY};
 constexpr std::size_t LONGEST_QUOTE = 60;
@@ -46,7 +47,10 @@ bool meet(const Rect& one, const Rect& other) {
 
 bool isGround(const UITexture* skin) {
     if (dynamic_cast<const Scale3Texture*>(skin) || dynamic_cast<const Scale9Texture*>(skin)) return true;
-    return skin && skin->width() > LARGEST_QUAD;
+    if (!skin || skin->width() != LARGEST_QUAD) return skin && skin->width() > LARGEST_QUAD;
+    // On the display list, a round badge is as large as a quad.
+    const auto bitmap = std::dynamic_pointer_cast<Bitmap>(skin->source());
+    return bitmap && bitmap->pixel(0, 0) != bitmap->pixel(LARGEST_QUAD / 2, LARGEST_QUAD / 2);
 }
 
 std::string quote(std::string text) {

@@ -121,12 +121,11 @@ void Thumbnail::onDispose() {
     if (_buffer) SpareThumbnailBuffers::of(_buffer->width(), _buffer->height()).push_back(std::move(_buffer));
 }
 
-BuildingThumbnail::BuildingThumbnail(std::string_view textureName, int width, int height, const Ref<Image>& image,
-                                     bool bwFilter)
-    : _textureName(textureName), _width(width), _height(height), _image(image), _bwFilter(bwFilter) {}
+BuildingThumbnail::BuildingThumbnail(std::string_view textureName, const Ref<Image>& image, bool bwFilter)
+    : _textureName(textureName), _image(image), _bwFilter(bwFilter) {}
 
 Ref<BuildingThumbnail> BuildingThumbnail::into(const Ref<Image>& image, std::string_view textureName) {
-    return make<BuildingThumbnail>(textureName, toInt32(image->width()), toInt32(image->height()), image);
+    return make<BuildingThumbnail>(textureName, image);
 }
 
 void BuildingThumbnail::init() {
@@ -145,7 +144,7 @@ void BuildingThumbnail::draw() {
     if (context().useGpuFramework())
         image->setSkin(image->framework().textureFrom(withoutFrame(main)));
     else
-        image->setSkin(image->framework().textureFrom(fitted(*main)));
+        image->setSkin(image->framework().textureFrom(bitmapOf(*main)));
 }
 
 Ref<Texture> BuildingThumbnail::withoutFrame(const Ref<Texture>& main) const {
@@ -157,14 +156,14 @@ Ref<Texture> BuildingThumbnail::withoutFrame(const Ref<Texture>& main) const {
     return SharedTextures::pieceOf(_handle->asset<Texture>(), piece);
 }
 
-Ref<Bitmap> BuildingThumbnail::fitted(const Texture& main) const {
+Ref<Bitmap> BuildingThumbnail::bitmapOf(const Texture& main) const {
+    const auto atlas = main.bitmap();
+    if (!atlas) return make<Bitmap>(1, 1);
     const Rect& region = main.region();
-    const auto box = make<Bitmap>(std::max(_width, 1), std::max(_height, 1));
-    if (const auto atlas = main.bitmap())
-        drawFitted(*box, *atlas->region(
-                             {toInt32(region.x), toInt32(region.y), toInt32(region.width), toInt32(region.height)}));
-    if (_bwFilter) desaturate(*box);
-    return box;
+    const auto piece =
+        atlas->region({toInt32(region.x), toInt32(region.y), toInt32(region.width), toInt32(region.height)});
+    if (_bwFilter) desaturate(*piece);
+    return piece;
 }
 
 void BuildingThumbnail::onDispose() {

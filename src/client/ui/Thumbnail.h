@@ -53,11 +53,10 @@ private:
 /// keeps the picture when the thumbnail goes.
 class BuildingThumbnail : public Object {
 public:
-    /// Only the display list fits the picture into the box, and draws it grey.
-    BuildingThumbnail(std::string_view textureName, int width, int height, const Ref<Image>& image,
-                      bool bwFilter = false);
+    /// Only the display list draws grey ones.
+    BuildingThumbnail(std::string_view textureName, const Ref<Image>& image, bool bwFilter = false);
     void init() override;
-    /// One in colour, at the image's own size.
+    /// One in colour, which the image fits to its own size.
     static Ref<BuildingThumbnail> into(const Ref<Image>& image, std::string_view textureName);
 
 protected:
@@ -66,10 +65,9 @@ protected:
 private:
     void draw();
     Ref<Texture> withoutFrame(const Ref<Texture>& main) const;
-    Ref<Bitmap> fitted(const Texture& main) const;
+    Ref<Bitmap> bitmapOf(const Texture& main) const;
 
     const std::string _textureName;
-    const int _width, _height;
     const Weak<Image> _image;
     const bool _bwFilter;
     Ref<AssetHandle> _handle;

@@ -131,14 +131,14 @@ TEST_F(PicturesTest, ABuildingStaysOnItsImageWhenItsAtlasGoes) {
     publish("atlas/building/bare.pngq", png(2, 2, RED));
     begin();
     const auto image = gpu->createImage();
-    auto thumbnail = make<BuildingThumbnail>("bare", 20, 20, image);
+    auto thumbnail = make<BuildingThumbnail>("bare", image);
     machine.advance(0);
     EXPECT_FALSE(image->visible());
     EXPECT_EQ(warnings->text, "Texture missing: bare_main\n");
 
-    thumbnail = make<BuildingThumbnail>("mill", 20, 20, image);
+    thumbnail = make<BuildingThumbnail>("mill", image);
     machine.advance(0);
-    thumbnail = make<BuildingThumbnail>("mill", 20, 20, image);
+    thumbnail = make<BuildingThumbnail>("mill", image);
     ASSERT_TRUE(image->visible());
     EXPECT_EQ(image->skin()->width(), 40);
 
@@ -150,23 +150,25 @@ TEST_F(PicturesTest, ABuildingStaysOnItsImageWhenItsAtlasGoes) {
     EXPECT_FALSE(texture("mill"));
 }
 
-TEST_F(PicturesTest, TheDisplayListGetsBitmapsThatFitTheirBox) {
+TEST_F(PicturesTest, TheDisplayListGetsBitmapsOfBuildingsAloneAndGreyOnesInABox) {
     appConfig().UI = AppConfig::DISPLAY_FRAMEWORK;
     publishBuilding("mill");
     publish("texture/ship/sloop.pngq", png(200, 100, RED));
     begin();
     const auto building = display->createImage(), ship = display->createImage(), onGpu = gpu->createImage();
-    const auto mill = make<BuildingThumbnail>("mill", 20, 20, building);
+    const auto mill = make<BuildingThumbnail>("mill", building);
     const auto grey = make<Thumbnail>(Thumbnail::SHIP, "sloop", 0, 0, ship, true);
     machine.advance(0);
-    const auto column = [](const Ref<Image>& image) {
-        const auto bitmap = std::dynamic_pointer_cast<Bitmap>(image->skin()->source());
-        const int side = bitmap->width();
-        return std::vector{bitmap->pixel(side / 2, side / 5), bitmap->pixel(side / 2, side / 2),
-                           bitmap->pixel(side - 1, side / 2), bitmap->pixel(side / 2, side * 4 / 5)};
+    const auto bitmapOf = [](const Ref<Image>& image) {
+        return std::dynamic_pointer_cast<Bitmap>(image->skin()->source());
     };
-    EXPECT_EQ(column(building), (std::vector<std::uint32_t>{0, RED, RED, 0})) << "nothing of its neighbours";
-    EXPECT_EQ(column(ship), (std::vector<std::uint32_t>{0, 0xFF555555, 0xFF555555, 0}));
+    const auto alone = bitmapOf(building), boxed = bitmapOf(ship);
+    EXPECT_EQ(std::pair(alone->width(), alone->height()), std::pair(40, 20));
+    EXPECT_EQ(alone->pixel(0, 0), 0u);
+    EXPECT_EQ(alone->pixel(39, 19), RED);
+    EXPECT_EQ(std::pair(boxed->width(), boxed->height()), std::pair(100, 100));
+    EXPECT_EQ(boxed->pixel(50, 20), 0u);
+    EXPECT_EQ(boxed->pixel(99, 50), 0xFF555555);
 
     const std::size_t textures = Engine::instance().textures().count();
     make<Thumbnail>(Thumbnail::SHIP, "sloop", 0, 0, onGpu);
