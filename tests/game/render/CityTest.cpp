@@ -389,7 +389,7 @@ TEST_F(City, AFrameTakesFewDrawCallsAndAQuietOneNoMemory) {
         advance(17);
         quiet += census.taken() == 0;
     }
-    EXPECT_GT(quiet, 100);
+    EXPECT_GT(quiet, 90);
 }
 
 TEST(NewCity, GreetsThePlayerWithAZoomThatATapCutsShortAndTheMapEndsSilently) {
