@@ -50,7 +50,7 @@ public:
         Engine::instance().setPainting(paints);
         return Bench::seconds([&] {
             Engine::instance().batcher().invalidate();
-            Engine::instance().stir();  // no frame may rest
+            Engine::instance().pace().stir();  // no frame may rest
             advance(FRAME_MS);
             if (paints) waitForPicture();
         });
@@ -213,6 +213,7 @@ double secondsOfFleet(int ships, int places) {
 
 constexpr const char* STANDING = "standing in the city";
 constexpr const char* STANDING_SMALL = "standing in the city, 640 x 360";
+constexpr const char* SHOP = "the ship shop open over the city";
 
 /// The mean of painted frames and of those that rest while nobody touches anything.
 void standingFigure(Bench& bench) {
@@ -251,22 +252,39 @@ std::optional<double> secondsInWindow(int seconds) {
     return used() - before;
 }
 
-double secondsOffScreen(int seconds) {
+/// The processor's seconds for each that the game stands there.
+double coresOfStanding(SeenCity& played, int seconds) {
+    const std::clock_t before = std::clock();  // of all threads
+    played.advance(seconds * 1000);
+    return double(std::clock() - before) / CLOCKS_PER_SEC / seconds;
+}
+
+void shopFigure(Bench& bench) {
+    constexpr int SECONDS = 10;
+    SeenCity played;
+    played.open();
+    played.advance(12'000);
+    Engine::instance().setPainting(true);
+    const double city = coresOfStanding(played, SECONDS);
+    played.tap("btnShip");
+    played.advance(5000);
+    bench.figure(SHOP, coresOfStanding(played, SECONDS) / city, "of the city alone", 1);
+}
+
+double coresOffScreen(int seconds) {
     SeenCity played;
     played.open();
     played.window->resize(640, 360);
     played.advance(12'000);
     Engine::instance().setPainting(true);
-    const std::clock_t before = std::clock();  // of all threads
-    played.advance(seconds * 1000);
-    return double(std::clock() - before) / CLOCKS_PER_SEC;
+    return coresOfStanding(played, seconds);
 }
 
 void smallWindowFigure(Bench& bench) {
     constexpr int SHORT = 5, LONG = 25;  // what the start takes is in both
     const auto first = secondsInWindow(SHORT), second = first ? secondsInWindow(LONG) : std::nullopt;
-    const double seconds = second ? *second - *first : secondsOffScreen(LONG - SHORT);
-    bench.figure(STANDING_SMALL, seconds / (LONG - SHORT), second ? "cores" : "cores, off screen", 0.6);
+    const double cores = second ? (*second - *first) / (LONG - SHORT) : coresOffScreen(LONG - SHORT);
+    bench.figure(STANDING_SMALL, cores, second ? "cores" : "cores, off screen", 0.6);
 }
 
 }  // namespace
@@ -274,6 +292,7 @@ void smallWindowFigure(Bench& bench) {
 void worldFigures(Bench& bench) {
     if (bench.wants(STANDING)) standingFigure(bench);
     if (bench.wants(STANDING_SMALL)) smallWindowFigure(bench);
+    if (bench.wants(SHOP)) shopFigure(bench);
     if (bench.wants("the city drawn")) townFigures(bench);
     if (bench.wants("the map drawn")) chartFigures(bench);
     if (const std::string name = "the fleet bar with 200 ships over 300 places"; bench.wants(name)) {

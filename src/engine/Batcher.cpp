@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "base/Numbers.h"
-#include "engine/Graphics.h"
+#include "engine/Backdrop.h"
 #include "engine/TextureStorage.h"
 
 namespace brinvale {
@@ -21,6 +21,13 @@ struct Batcher::Quad {
         cut(first.x, last.x, first.u, last.u, clip.x, clip.right());
         cut(first.y, last.y, first.v, last.v, clip.y, clip.bottom());
         return {{first, {last.x, first.y, last.u, first.v}, last, {first.x, last.y, first.u, last.v}}};
+    }
+
+    /// Whether it shows an icon or a face at less than half its size, where lines would fray.
+    bool isShrunk(const TexturePage& page) const {
+        const auto& [first, second, last, third] = corners;
+        return std::abs(second.u - first.u) * page.width() > 2 * std::hypot(second.x - first.x, second.y - first.y) &&
+               std::abs(last.v - second.v) * page.height() > 2 * std::hypot(last.x - second.x, last.y - second.y);
     }
 
     static void cut(double& from, double& to, double& texelFrom, double& texelTo, double low, double high) {
@@ -49,6 +56,7 @@ bool holds(const Rect& outer, const Rect& inner) {
 
 Batcher::Batcher(const Ref<Window>& window)
     : _graphics(std::make_unique<Graphics>(window)),
+      _backdrop(std::make_unique<Backdrop>(window)),
       _recording(std::make_unique<Recording>()),
       _shown(std::make_unique<Recording>()) {}
 Batcher::~Batcher() = default;
@@ -112,8 +120,9 @@ void Batcher::add(const TextureStorage& storage, const Quad& quad, const Tint& t
     ++runs.back().count;
 
     const std::uint32_t colour = packed(tint);
+    const float samples = quad.isShrunk(*storage.page) ? 4 : 1;
     for (const auto& corner : quad.corners)
-        vertices.push_back({float(corner.x), float(corner.y), float(corner.u), float(corner.v), colour});
+        vertices.push_back({float(corner.x), float(corner.y), float(corner.u), float(corner.v), colour, samples});
 }
 
 int Batcher::use(const Filter* filter, const TextureStorage& storage) {
@@ -173,8 +182,8 @@ void Batcher::endRun() {
     }
 }
 
-void Batcher::start(int width, int height, int background, bool paints) {
-    _isPainting = paints;
+void Batcher::start(int width, int height, int background, Painting painting) {
+    _isPainting = _backdrop->begin(painting);
     _width = width;
     _height = height;
     _recording->clear();
@@ -186,12 +195,24 @@ void Batcher::start(int width, int height, int background, bool paints) {
     setMask(std::nullopt);
 }
 
-void Batcher::setBackdrop(const OffscreenPicture& picture) {
-    _recording->background = {0, &picture, picture.version()};
+void Batcher::veil() {
+    if (!_backdrop->pass()) return;
+    leaveBackdrop();
+    _recording->background = {0, &_backdrop->picture(), _backdrop->version()};
+    _isFlushed = false;
+    _isPainting = true;
+}
+
+void Batcher::leaveBackdrop() {
+    flush();
+    if (_isPainting) OffscreenPicture::leave();
 }
 
 bool Batcher::finish() {
     endRun();
+    // A window has just closed, and left the frame without its last part.
+    if (!_backdrop->end()) return leaveBackdrop(), false;
+    if (!_isPainting) return false;
     if (!_isStale && !_isFlushed && *_recording == *_shown) return false;
     _isStale = _isFlushed;
     submit();
@@ -199,6 +220,8 @@ bool Batcher::finish() {
     _recording.swap(_shown);
     return true;
 }
+
+void Batcher::releaseMemory() { _graphics->releaseSmoothPicture(); }
 
 void Batcher::flush() {
     submitSoFar();

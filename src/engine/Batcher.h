@@ -9,9 +9,9 @@
 
 namespace brinvale {
 
+class Backdrop;
 class Filter;
 class Graphics;
-class OffscreenPicture;
 class Texture;
 class TextureStorage;
 class Window;
@@ -79,14 +79,19 @@ public:
     /// The next frame is drawn even if nothing has changed.
     void invalidate() { _isStale = true; }
 
-    /// Whether this frame becomes pixels. Code that draws with OpenGL itself does nothing in one that doesn't.
+    /// Whether what is drawn now becomes pixels. Code that draws with OpenGL itself does nothing while it doesn't.
     bool isPainting() const { return _isPainting; }
 
-    /// A frame, between whose halves everything is drawn. Tells whether there is a new picture. The engine calls them.
-    void start(int width, int height, int background, bool paints = true);
-    /// Right after the start: the frame begins with this picture in place of the background.
-    void setBackdrop(const OffscreenPicture& picture);
+    /// What comes next dims everything before it.
+    void veil();
+
+    /// A frame, between whose halves everything is drawn. Sparingly, what lies under a veil is painted only now and
+    /// then. Tells whether there is a new picture. The engine calls them.
+    enum Painting { NOTHING, SPARINGLY, ALL };
+    void start(int width, int height, int background, Painting painting = ALL);
     bool finish();
+    /// Lets go of what only frames in a row need.
+    void releaseMemory();
 
 private:
     struct Quad;
@@ -96,9 +101,11 @@ private:
     int use(const Filter* filter, const TextureStorage& storage);
     std::size_t orderOf(const TextureStorage& storage) const;
     void submitSoFar();
+    void leaveBackdrop();
     void submit();
 
     std::unique_ptr<Graphics> _graphics;
+    std::unique_ptr<Backdrop> _backdrop;
     std::unique_ptr<Recording> _recording, _shown;
     Transform _view;
     std::optional<Rect> _mask;

@@ -28,13 +28,7 @@ struct FrameCameras {
     std::vector<Ref<Camera>> cameras;
 };
 
-constexpr int FRAMES_AFTER_INPUT = Loop::FRAMES_PER_SECOND, FRAMES_OF_POWER_CHECK = 10 * Loop::FRAMES_PER_SECOND;
-constexpr int DIMMED_BACKDROP_MS = 100;
-
-bool isSoftwareDriver(std::string_view driver) {
-    constexpr std::string_view NAMES[] = {"llvmpipe", "softpipe", "SwiftShader", "Software Rasterizer"};
-    return std::ranges::any_of(NAMES, [&](std::string_view name) { return driver.find(name) != driver.npos; });
-}
+constexpr int FRAMES_AFTER_INPUT = Loop::FRAMES_PER_SECOND;
 
 void findCameras(const Node& node, std::vector<Ref<Camera>>& found) {
     if (auto camera = std::dynamic_pointer_cast<Camera>(node.component())) found.push_back(std::move(camera));
@@ -105,7 +99,7 @@ void Engine::start(const Ref<Window>& window) {
         hearMouse({MouseInput::LEAVE, _context._window->pointer()});
     }));
     window->onKeyDown.add(on(this, "keyDown", [this](KeyEvent& key) {
-        stir(FRAMES_AFTER_INPUT);
+        _pace.stir(FRAMES_AFTER_INPUT);
         _context.onKeyDown.dispatch(key);
         if (const auto text = _context.focus(); text && !key.isDefaultPrevented) text->pressKey(key);
     }));
@@ -150,52 +144,12 @@ void Engine::draw() {
     const Ref<Window>& window = _context.window();
     if (window->isDisposed() || !window->isActive()) return;
     window->makeCurrent();
-    const bool saves = _paints && isPaintingDear();
-    const bool rests = std::exchange(_hasJustPainted, false) && saves && _stirredFrames == 0;
-    const bool paints = _paints && !rests;
-    if (_stirredFrames > 0) --_stirredFrames;
-
-    const Ref<Node> backdrop = saves && _isBackdropDimmed() ? _backdrop.lock() : nullptr;
-    backdrop ? renderBackdrop(*backdrop, paints) : _backdropPicture.reset();
-    _batcher->start(window->width(), window->height(), _background, paints);
-    if (_backdropPicture) _batcher->setBackdrop(*_backdropPicture);
-    render(backdrop.get());
-    if (!paints || isDisposed()) return;
-    _hasJustPainted = _batcher->finish();
+    _batcher->start(window->width(), window->height(), _background, _paints ? _pace.next() : Batcher::NOTHING);
+    render();
+    if (isDisposed() || !_batcher->finish()) return;
     if (_checksErrors) checkErrors();
-    if (_hasJustPainted) window->present();
-}
-
-void Engine::savePower(const Ref<Node>& backdrop, std::function<bool()> isDimmed) {
-    _backdrop = backdrop;
-    _isBackdropDimmed = std::move(isDimmed);
-}
-
-bool Engine::isPaintingDear() {
-    if (!_isBackdropDimmed) return false;
-    if (_powerCheck-- <= 0) {
-        _powerCheck = FRAMES_OF_POWER_CHECK;
-        _isPaintingDear = isSoftwareDriver(_driver) || platform().device().isOnBattery();
-    }
-    return _isPaintingDear;
-}
-
-void Engine::renderBackdrop(Node& backdrop, bool paints) {
-    const Ref<Window>& window = _context.window();
-    auto& picture = _backdropPicture;
-    const bool fits = picture && picture->width() == window->width() && picture->height() == window->height();
-    _backdropAge += _frameTime;
-    const bool isDue = paints && (!fits || _backdropAge >= DIMMED_BACKDROP_MS);
-    if (isDue) {
-        if (!fits) picture = std::make_unique<OffscreenPicture>(window);
-        picture->enter();
-        _backdropAge = 0;
-    }
-    _batcher->start(window->width(), window->height(), _background, isDue);
-    renderPart(backdrop, nullptr);
-    if (!isDue) return;
-    _batcher->flush();
-    OffscreenPicture::leave();
+    _pace.onShown();
+    window->present();
 }
 
 void Engine::checkErrors() const {
@@ -214,24 +168,21 @@ Ref<Bitmap> Engine::capture() {
     render();
     _batcher->finish();
     _batcher->invalidate();
+    if (!_paints) _batcher->releaseMemory();
     return picture.read();
 }
 
-void Engine::renderPart(Node& part, const Node* omitted) {
+void Engine::render() {
     Cameras& cameras = ProcessState::of<FrameCameras>().cameras;
     findCameras(*_root, cameras);
-    render(part, cameras, omitted);
+    render(*_root, cameras);
     cameras.clear();
-}
-
-void Engine::render(const Node* omitted) {
-    renderPart(*_root, omitted);
     _batcher->setView({});
     if (const Ref<Overlay> overlay = _overlay) guarded([&] { overlay->render(*_batcher); });
 }
 
-void Engine::render(Node& node, const Cameras& cameras, const Node* omitted) {
-    if (!node.isVisible() || &node == omitted) return;
+void Engine::render(Node& node, const Cameras& cameras) {
+    if (!node.isVisible()) return;
     if (const Ref<NodeComponent> component = node.component())
         for (const auto& camera : cameras) {
             if (!(camera->group() & node.cameraGroup())) continue;
@@ -242,11 +193,11 @@ void Engine::render(Node& node, const Cameras& cameras, const Node* omitted) {
             _batcher->setMask(std::nullopt);
         }
     // By index: a component may change the scene while it is drawn.
-    for (std::size_t i = 0; i < node.children().size(); ++i) render(*node.children()[i], cameras, omitted);
+    for (std::size_t i = 0; i < node.children().size(); ++i) render(*node.children()[i], cameras);
 }
 
 void Engine::hearMouse(MouseInput input) {
-    stir(FRAMES_AFTER_INPUT);
+    _pace.stir(FRAMES_AFTER_INPUT);
     if (_doubleClick.isMeantForAnother(input, [&] { return takerOf(input); })) return;
     if (const Ref<Overlay> overlay = _overlay) input.isCovered = overlay->onMouse(input);
     visitUnderMouse(*_root, cameras(), input, [&](NodeComponent& component, const Point& point) {

@@ -1,12 +1,11 @@
 #pragma once
 
-#include <algorithm>
-#include <functional>
 #include <memory>
 #include <string>
 
 #include "engine/Batcher.h"
 #include "engine/DoubleClick.h"
+#include "engine/FramePace.h"
 #include "engine/Input.h"
 #include "engine/Node.h"
 #include "engine/TextureManager.h"
@@ -14,7 +13,6 @@
 namespace brinvale {
 
 class FontSkin;
-class OffscreenPicture;
 
 /// What the engine draws on and hears from.
 class EngineContext {
@@ -100,12 +98,7 @@ public:
     void setPainting(bool paints) { _paints = paints; }
     bool isPainting() const { return _paints; }
 
-    /// Where painting is dear, because a processor does it or a battery pays for it, less is painted from now on while
-    /// nobody would see a difference: every second frame, unless something stirs; and what lies in the backdrop, which
-    /// is the first node of the scene, ten times a second while something dims it. All frames are still gone through.
-    void savePower(const Ref<Node>& backdrop, std::function<bool()> isDimmed);
-    /// Something moves that the eye follows: the next frame is painted for certain.
-    void stir() { stir(1); }
+    FramePace& pace() { return _pace; }
 
     /// Logs after every frame what OpenGL has against it. For testers: it makes the processor wait for the graphics.
     void setErrorChecking(bool checks) { _checksErrors = checks; }
@@ -133,13 +126,9 @@ private:
     using Cameras = std::vector<Ref<Camera>>;
 
     void start(const Ref<Window>& window);
-    void stir(int frames) { _stirredFrames = std::max(_stirredFrames, frames); }
-    bool isPaintingDear();
-    void renderBackdrop(Node& backdrop, bool paints);
-    void renderPart(Node& part, const Node* omitted);
-    void render(const Node* omitted = nullptr);
+    void render();
     void checkErrors() const;
-    void render(Node& node, const Cameras& cameras, const Node* omitted);
+    void render(Node& node, const Cameras& cameras);
     template <class Visit>
     static void visitUnderMouse(Node& node, const Cameras& cameras, const MouseInput& input, const Visit& visit);
     void hearMouse(MouseInput input);
@@ -150,6 +139,7 @@ private:
     EngineContext _context;
     TextureManager _textures;
     std::unique_ptr<Batcher> _batcher;
+    FramePace _pace;
     Ref<Node> _root;
     Ref<Overlay> _overlay;
     std::string _driver;
@@ -158,13 +148,6 @@ private:
     bool _checksErrors = false, _paints = true;
 
     DoubleClick _doubleClick;
-
-    Weak<Node> _backdrop;
-    std::function<bool()> _isBackdropDimmed;
-    std::unique_ptr<OffscreenPicture> _backdropPicture;  // while it is dimmed
-    int _backdropAge = 0, _stirredFrames = 0;
-    int _powerCheck = 0;  // in so many frames
-    bool _isPaintingDear = false, _hasJustPainted = false;
 };
 
 }  // namespace brinvale

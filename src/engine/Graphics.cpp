@@ -14,7 +14,7 @@ namespace brinvale {
 
 namespace {
 
-enum Attribute { POSITION, TEXEL, TINT };
+enum Attribute { POSITION, TEXEL, TINT, SAMPLES };
 
 // What all shaders begin with. Full precision is the fast one wherever there is no other: drivers in software turn
 // numbers to and fro for less. Nothing here has a perspective, and each pixel is spared the division for it.
@@ -31,14 +31,18 @@ constexpr std::string_view SHADER_START = R"(#version 300 es
 
 constexpr std::string_view VERTEX_SHADER = R"(
     uniform vec2 stage;
+    uniform vec4 area;
     layout(location = 0) in vec2 position;
     layout(location = 1) in vec2 texel;
     layout(location = 2) in vec4 tint;
+    layout(location = 3) in float samplesOfPixel;
     EVEN out vec2 uv;
     flat out vec4 colour;
+    flat out float samples;
     void main() {
-        uv = texel;
+        uv = (texel - area.xy) / area.zw;
         colour = tint;
+        samples = samplesOfPixel;
         gl_Position = vec4(position * stage + vec2(-1, 1), 0, 1);
     })";
 
@@ -54,20 +58,20 @@ constexpr char SHRINKING_SHADER[] = R"(
     uniform sampler2D picture;
     EVEN in vec2 uv;
     flat in vec4 colour;
+    flat in float samples;
     out vec4 result;
     void main() {
-        vec2 size = vec2(textureSize(picture, 0)), across = dFdx(uv) / 4.0, down = dFdy(uv) / 4.0;
-        bool isShrunk = min(length(across * size), length(down * size)) > 0.5;
-        vec2 offset = isShrunk ? across + down : vec2(0), next = across - down;
+        vec2 across = dFdx(uv) / 4.0, down = dFdy(uv) / 4.0;
+        vec2 offset = samples > 1.0 ? across + down : vec2(0), next = across - down;
         vec4 sum = vec4(0);
-        float samples = 0.0;
+        float taken = 0.0;
         // A loop, since drivers in software leave it early but run both halves of a branch.
         do {
             sum += textureLod(picture, uv + offset, 0.0);
             vec2 opposite = -offset;
             offset = next;
             next = opposite;
-        } while (++samples < 4.0 && isShrunk);
+        } while (++taken < samples);
         result = sum * colour / samples;
     })";
 
@@ -90,51 +94,20 @@ constexpr std::string_view FILTER_SHADER = R"(
 
 constexpr std::string_view FILTER_SHADER_END = R"(
     }
-    void main() { result = shade((uv - area.xy) / area.zw, colour); })";
+    void main() { result = shade(uv, colour); })";
 
 double areaOf(std::size_t quad, const Recording& recording) {
     const auto &first = recording.vertices[4 * quad], &last = recording.vertices[4 * quad + 2];
     return std::abs(double(last.x - first.x) * (last.y - first.y));
 }
 
-/// Whether a quad shows an icon or a face at less than half its size.
-bool isShrunk(std::size_t quad, const Recording::Run& run, const Recording& recording) {
-    const auto &first = recording.vertices[4 * quad], &last = recording.vertices[4 * quad + 2];
-    return std::abs(last.u - first.u) * run.page->width() > 2 * std::abs(last.x - first.x) &&
-           std::abs(last.v - first.v) * run.page->height() > 2 * std::abs(last.y - first.y);
-}
-
-/// Divides a run, `draw(first, end, isShrinking)`, since four samples for each pixel cost too much for what isn't
-/// shrunk. The same goes for a world that is seen from afar.
-template <class Draw>
-void drawStretches(const Recording::Run& run, const Recording& recording, double stageArea, Draw draw) {
-    const std::size_t runEnd = run.first + run.count;
+/// Four samples for each pixel cost too much for a world that is seen from afar.
+bool isShrinking(const Recording::Run& run, const Recording& recording, double stageArea) {
+    if (run.state.filtering != TextureFilter::LINEAR) return false;
     double shrunkArea = 0;
-    for (std::size_t quad = run.first; quad < runEnd; ++quad)
-        if (isShrunk(quad, run, recording)) shrunkArea += areaOf(quad, recording);
-    if (shrunkArea == 0 || shrunkArea > stageArea / 8 || run.state.filtering != TextureFilter::LINEAR)
-        return draw(run.first, runEnd, false);
-
-    // What lies before, between and behind the icons comes along unless it is worth a call of its own.
-    const double worthwhile = stageArea / 4;
-    std::size_t drawn = run.first, shrunkEnd = run.first;
-    double areaSince = 0;
-    for (std::size_t quad = run.first; quad < runEnd; ++quad) {
-        if (!isShrunk(quad, run, recording)) {
-            areaSince += areaOf(quad, recording);
-            continue;
-        }
-        if (areaSince > worthwhile) {
-            if (drawn < shrunkEnd) draw(drawn, shrunkEnd, true);
-            draw(shrunkEnd, quad, false);
-            drawn = quad;
-        }
-        shrunkEnd = quad + 1;
-        areaSince = 0;
-    }
-    const bool hasPlainEnd = areaSince > worthwhile;
-    draw(drawn, hasPlainEnd ? shrunkEnd : runEnd, true);
-    if (hasPlainEnd) draw(shrunkEnd, runEnd, false);
+    for (std::size_t quad = run.first; quad < run.first + run.count; ++quad)
+        if (recording.vertices[4 * quad].samples > 1) shrunkArea += areaOf(quad, recording);
+    return shrunkArea > 0 && shrunkArea <= stageArea / 8;
 }
 
 unsigned compile(unsigned kind, std::string_view text) {
@@ -230,11 +203,8 @@ void Graphics::draw(const Recording& recording, int width, int height, int inspe
             drawQuads(run.first, run.first + run.count);
             continue;
         }
-        drawStretches(run, recording, double(width) * height,
-                      [&](std::size_t first, std::size_t end, bool isShrinking) {
-                          use(isShrinking ? SHRINKING_SHADER : nullptr, width, height);
-                          drawQuads(first, end);
-                      });
+        use(isShrinking(run, recording, double(width) * height) ? SHRINKING_SHADER : nullptr, width, height);
+        drawQuads(run.first, run.first + run.count);
     }
     glBindVertexArray(0);
 }
@@ -255,6 +225,8 @@ void Graphics::beginScenes(const Rect& area, int width, int height, int samples)
 void Graphics::endScenes() {
     if (std::exchange(_isInScenes, false) && _smooth) _smooth->leave();
 }
+
+void Graphics::releaseSmoothPicture() { _smooth = nullptr; }
 
 void Graphics::upload(const Recording& recording) {
     using Vertex = Recording::Vertex;
@@ -282,6 +254,7 @@ void Graphics::upload(const Recording& recording) {
     attribute(POSITION, 2, GL_FLOAT, offsetof(Vertex, x));
     attribute(TEXEL, 2, GL_FLOAT, offsetof(Vertex, u));
     attribute(TINT, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, tint));
+    attribute(SAMPLES, 1, GL_FLOAT, offsetof(Vertex, samples));
 }
 
 void Graphics::bind(const Recording::Run& run, int height) {
@@ -325,6 +298,7 @@ const Graphics::Program& Graphics::program(const char* filter) {
     program.parameters = glGetUniformLocation(program.name, "p");
     glUseProgram(program.name);
     glUniform1i(glGetUniformLocation(program.name, "second"), 1);
+    glUniform4f(program.area, 0, 0, 1, 1);  // until a filter knows better
     return program;
 }
 
@@ -349,10 +323,7 @@ OffscreenPicture::~OffscreenPicture() {
     glDeleteRenderbuffers(2, _buffers);
 }
 
-void OffscreenPicture::enter() {
-    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
-    ++_version;
-}
+void OffscreenPicture::enter() { glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer); }
 
 void OffscreenPicture::leave() { glBindFramebuffer(GL_FRAMEBUFFER, 0); }
 

@@ -36,6 +36,8 @@ public:
     /// smoothed by so many samples a pixel.
     void beginScenes(const Rect& area, int width, int height, int samples);
     void endScenes();
+    /// Until there are scenes again.
+    void releaseSmoothPicture();
 
     int drawCalls() const { return _drawCalls; }
 
@@ -74,8 +76,6 @@ public:
     /// Whatever is drawn from now on goes here, until leave().
     void enter();
     static void leave();
-    /// Counts how often it was entered.
-    int version() const { return _version; }
 
     /// Copies it to where is being drawn.
     void show() const;
@@ -85,7 +85,6 @@ private:
     const Weak<Window> _window;
     const int _width, _height;
     unsigned _framebuffer = 0, _buffers[2] = {};
-    int _version = 0;
 };
 
 }  // namespace brinvale

@@ -20,6 +20,7 @@ void GuiComponent::draw(GuiElement& element, Batcher& batcher, const Priority& i
     const Rect area{corner.x, corner.y, element.width(), element.height()};
 
     const Priority& priority = element.batchPriority().empty() ? inherited : element.batchPriority();
+    if (element.isVeil()) batcher.veil();
     if (element.isBatchBreak()) batcher.beginRun(priority);
     std::optional<MaskScope> mask;
     if (element.isMasked()) mask.emplace(batcher, batcher.view().bounds(area));

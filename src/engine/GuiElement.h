@@ -61,6 +61,10 @@ public:
     bool isBatchBreak() const { return _batchBreak; }
     void setBatchBreak(bool breaks) { _batchBreak = breaks; }
 
+    /// Says that the element's skin dims everything below it.
+    bool isVeil() const { return _veil; }
+    void setVeil(bool veil) { _veil = veil; }
+
     /// Textures that are drawn first, in this order, between two batch breaks below this element.
     void setBatchPriority(const std::vector<Ref<Texture>>& textures);
     const std::vector<std::shared_ptr<TextureStorage>>& batchPriority() const { return _batchPriority; }
@@ -122,7 +126,8 @@ private:
     Point _anchor, _extraHit;
     double _preferredWidth = 0, _preferredHeight = 0;
     Tint _tint;
-    bool _visible = true, _masked = false, _batchBreak = false, _mouseEnabled = true, _mouseChildren = true;
+    bool _visible = true, _masked = false, _batchBreak = false, _veil = false, _mouseEnabled = true,
+         _mouseChildren = true;
 };
 
 }  // namespace brinvale

@@ -19,6 +19,7 @@ struct Recording {
     struct Vertex {
         float x, y, u, v;
         std::uint32_t tint;  // red, green, blue, alpha; colours multiplied by the opacity
+        float samples;       // of the picture for each pixel
     };
 
     /// A filter with the numbers it had when it was used.

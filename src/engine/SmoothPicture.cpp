@@ -35,7 +35,7 @@ SmoothPicture::SmoothPicture(const Ref<Window>& window, int width, int height, i
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     };
     attach(_buffers[0], GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(_buffers[1], GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    attach(_buffers[1], GL_DEPTH_COMPONENT16, GL_DEPTH_ATTACHMENT);
     glDisable(GL_SCISSOR_TEST);
     clear();
 

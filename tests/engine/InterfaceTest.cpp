@@ -192,3 +192,40 @@ TEST_F(Interface, AStillScreenIsntDrawnAgain) {
     gui->invalidate();
     EXPECT_TRUE(isDrawn());
 }
+
+TEST_F(Interface, WhatLiesUnderAVeilIsPaintedNowAndThenAndAllElseAtOnce) {
+    engine.pace().savePower("llvmpipe");
+    engine.pace().stir(1000);  // no frame rests
+    const auto world = element(gui->root(), {0, 0, 100, 50}), window = element(gui->root(), {0, 0, 100, 50}, false),
+               alert = element(gui->root(), {0, 0, 100, 50}, false);
+    const auto board = element(window, {0, 0, 10, 10});
+    for (const auto& veil : {window, alert}) {
+        veil->setVeil(true);
+        veil->setVisible(false);
+    }
+    const auto paint = [](GuiElement& element, double green) { element.setTint(0, green, 0); };
+    const auto expect = [&](int ms, double ofBoard, double ofWorld, const char* when) {
+        machine.advance(ms);
+        const auto picture = machine.window->capture();
+        EXPECT_EQ(picture->pixel(5, 5) >> 8 & 255, std::uint32_t(ofBoard * 255)) << when;
+        EXPECT_EQ(picture->pixel(150, 50) >> 8 & 255, std::uint32_t(ofWorld * 255)) << when;
+    };
+    paint(*board, 1);
+    window->setVisible(true);
+    expect(200, 1, 1, "a window opens");
+    paint(*world, 0.2), paint(*board, 0.2);
+    expect(17, 0.2, 1, "both change");
+    expect(100, 0.2, 0.2, "the world follows");
+
+    alert->setVisible(true);
+    machine.advance(200);
+    paint(*world, 0.4), paint(*board, 0.4);
+    expect(17, 0.2, 0.2, "both lie under an alert");
+    expect(100, 0.4, 0.4, "both follow");
+    paint(*world, 0.6), paint(*board, 0.6);
+    alert->setVisible(false);
+    expect(34, 0.6, 0.6, "the alert closes");
+    paint(*world, 0.8);
+    window->setVisible(false);
+    expect(34, 0.8, 0.8, "the window closes");
+}

@@ -155,6 +155,7 @@ private:
 class Group : public Native<UIGroup> {
 public:
     using Native::Native;
+    void setVeil(bool) override {}
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable() {
         static const ClassTable table =

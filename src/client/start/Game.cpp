@@ -59,17 +59,6 @@ Ref<Screen> addScreen(Node& world) {
     return node->setComponent(make<Screen>());
 }
 
-void savePower(const Ref<Node>& world, const Ref<UIService>& ui) {
-    Engine& engine = Engine::instance();
-    engine.savePower(world, [windows = weakOf(ui.get())] {
-        const auto ui = windows.lock();
-        return ui && ui->dimsWorld();
-    });
-    engine.onPreRender.add(on(ui.get(), "stir", [&engine] {
-        if (tweens().isAnythingQuick()) engine.stir();
-    }));
-}
-
 void startGuide() {
     const XmlNode reply = context().loginData().data();
     if (!PersonalGuideModel::isActiveIn(reply)) return;
@@ -107,6 +96,8 @@ void Game::addSteps(Sequence& sequence) {
     Engine::instance().initialize(_stage->window());
     Engine::instance().setBackground(SEA_COLOR);
     Engine::instance().setPainting(!_stage->window()->isOffscreen());
+    Engine::instance().pace().savePower(Engine::instance().driver());
+    Engine::instance().onPreRender.add(on<&Game::keepPace>(this));
     _splash->show();
 
     _facebook = make<ExtFB>();
@@ -123,7 +114,6 @@ void Game::onInitComplete() {
     const auto ui = make<UIService>(_uiRoot, WindowTable::ofGame());
     ui->addToScene(scene);
     GameContext::setValue(ui);
-    savePower(world, ui);
     GameContext::setValue(make<ScreenInteractionService>(_stage));
     context().soundService().setVolume(1);
 
@@ -153,6 +143,11 @@ void Game::helpTester(Node& world) {
     if (appConfig().DEV) return;
     const auto report = [] { log.warn("Asset package info: {0}", {BaseLoader::finishAssetTracking()}); };
     platform().timers().after(ASSET_REPORT_MS, on(this, "report", report));
+}
+
+/// Whatever is on a short way of its own moves as smoothly as it can.
+void Game::keepPace() {
+    if (tweens().isAnythingQuick()) Engine::instance().pace().stir();
 }
 
 /// "]" shows the next draw call by itself, "[" the one before; before the first, all are shown.

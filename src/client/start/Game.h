@@ -39,6 +39,7 @@ protected:
     void onDispose() override;
 
 private:
+    void keepPace();
     void helpTester(Node& world);
     void inspectDrawCalls(KeyEvent& key);
     void onStopped(const Error& cause, const std::string& reportKey);

@@ -142,6 +142,7 @@ UILayer& UIService::layerOf(int number) {
     factory.framework().addChildAt(group, static_cast<int>(below));
     if (isModalLayer(number)) {
         group->setSkin(dimmingOf(factory));
+        group->setVeil(true);
         group->setBlocking(true);
         group->setVisible(false);
     }
@@ -360,13 +361,10 @@ std::vector<UIService::Shown> UIService::shownViews() const {
     return shown;
 }
 
-bool UIService::dimsWorld() const {
-    return std::ranges::any_of(_layers,
-                               [](const auto& each) { return each.second->isModal() && each.second->visible(); });
-}
-
 bool UIService::hitTest(double x, double y) const {
-    if (LayerManager::covers(x, y) || dimsWorld()) return true;
+    if (LayerManager::covers(x, y)) return true;
+    for (const auto& [number, layer] : _layers)
+        if (layer->isModal() && layer->visible()) return true;
     return std::ranges::any_of(_windows, [&](const auto& window) {
         return !window->id->failHitTest() && window->layer->visible() &&
                _factory->framework().hitTest(*window->view->root(), x, y);

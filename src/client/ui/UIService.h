@@ -79,8 +79,6 @@ public:
     bool isAnyShown(const UIView& id) const override { return countViews(id) > 0; }
     int countViews(const UIView& id) const;
     int countShownViews(int lowestLayer, int highestLayer = WindowLayer::TOP) const override;
-    /// Whether a window is open that dims all below it.
-    bool dimsWorld() const;
     bool viewHasTarget(const UIView& id, const Object* target) const;
     /// Whether what lies above it takes all input.
     bool isCovered(const UIView& id) const;

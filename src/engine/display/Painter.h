@@ -24,6 +24,9 @@ public:
     /// Fills the area with the tint's colour.
     void fill(const Rect& area, const Transform& place, const Tint& tint);
 
+    /// What comes next dims everything before it.
+    virtual void veil() {}
+
     /// Only what lies inside is drawn, in the painter's own pixels.
     virtual std::optional<Rect> mask() const = 0;
     virtual void setMask(const std::optional<Rect>& mask) = 0;

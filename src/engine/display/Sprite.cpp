@@ -54,6 +54,7 @@ Rect Sprite::bounds() const {
 }
 
 void Sprite::draw(Painter& painter, const Transform& place, const Tint& tint) {
+    if (_veil) painter.veil();
     if (!_fillArea.isEmpty()) painter.fill(_fillArea, place, tint * _fill);
     for (const auto& child : _children) child->render(painter, place, tint);
 }

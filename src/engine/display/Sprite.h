@@ -17,6 +17,9 @@ public:
 
     void setFill(const Rect& area, int color, double alpha = 1);
 
+    /// Says that the sprite dims everything below it.
+    void setVeil(bool veil) { _veil = veil; }
+
     /// Whether the pointer finds what is in the sprite; otherwise it finds the sprite in its place.
     bool hasMouseChildren() const { return _mouseChildren; }
     void setMouseChildren(bool enabled) { _mouseChildren = enabled; }
@@ -37,7 +40,7 @@ private:
     std::vector<Ref<DisplayObject>> _children;
     Rect _fillArea;
     Tint _fill;
-    bool _mouseChildren = true, _button = false;
+    bool _mouseChildren = true, _button = false, _veil = false;
 };
 
 }  // namespace brinvale

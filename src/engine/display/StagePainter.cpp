@@ -39,6 +39,8 @@ void StagePainter::draw(const Picture& picture, const Rect& area, const Transfor
     _batcher->drawPart(texture, {0, 0, texture.width(), texture.height()}, area, place, tint);
 }
 
+void StagePainter::veil() { _batcher->veil(); }
+
 std::optional<Rect> StagePainter::mask() const { return _batcher->mask(); }
 
 void StagePainter::setMask(const std::optional<Rect>& mask) { _batcher->setMask(mask); }

@@ -18,6 +18,7 @@ public:
     void clear();
 
     void draw(const Picture& picture, const Rect& area, const Transform& place, const Tint& tint) override;
+    void veil() override;
     std::optional<Rect> mask() const override;
     void setMask(const std::optional<Rect>& mask) override;
 

@@ -30,6 +30,8 @@ public:
     void setSkin(const Ref<UITexture>& skin) override { _skin = skin; }
     bool blocking() const override { return _blocking; }
     void setBlocking(bool blocking) override { _blocking = blocking; }
+    /// Says that the skin dims everything below the group, which then needn't be drawn as often.
+    virtual void setVeil(bool veil) = 0;
     bool clipContent() const override { return _clipContent; }
     void setClipContent(bool clip) override { _clipContent = clip; }
 

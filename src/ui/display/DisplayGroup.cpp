@@ -54,6 +54,8 @@ void DisplayGroup::setClipContent(bool clip) {
     updateSkinSize();
 }
 
+void DisplayGroup::setVeil(bool veil) { _sprite->setVeil(veil); }
+
 void DisplayGroup::setBlocking(bool blocking) {
     UIGroup::setBlocking(blocking);
     _sprite->setMouseEnabled(blocking || hasInteraction());

@@ -15,6 +15,7 @@ public:
     void setSkin(const Ref<UITexture>& skin) override;
     void setClipContent(bool clip) override;
     void setBlocking(bool blocking) override;
+    void setVeil(bool veil) override;
 
     void setNativeX(double x) override;
     void setNativeY(double y) override;

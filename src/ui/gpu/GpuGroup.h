@@ -13,6 +13,7 @@ public:
     void setSkin(const Ref<UITexture>& skin) override;
     void setClipContent(bool clip) override;
     void setBlocking(bool blocking) override;
+    void setVeil(bool veil) override { element()->setVeil(veil); }
 
     const ClassTable& type() const override { return classTable(); }
     static const ClassTable& classTable();
