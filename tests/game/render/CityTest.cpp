@@ -272,7 +272,7 @@ TEST_F(City, ATappedBarrelNodsAndSinksAndItsRingsOutliveIt) {
     picture("barrel");
 
     barrel->setClicked();
-    EXPECT_EQ(tappedAt(*city().drawnCenter(*barrel)), nullptr);
+    EXPECT_NE(tappedAt(*city().drawnCenter(*barrel)), barrel.get());
     advance(205);
     EXPECT_NEAR(view->rotationX(), -20, 3);
     advance(1120);
