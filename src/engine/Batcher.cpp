@@ -221,7 +221,7 @@ bool Batcher::finish() {
     return true;
 }
 
-void Batcher::releaseMemory() { _graphics->releaseSmoothPicture(); }
+void Batcher::releaseMemory() { _graphics->releaseMemory(); }
 
 void Batcher::flush() {
     submitSoFar();

@@ -168,8 +168,9 @@ Ref<Bitmap> Engine::capture() {
     render();
     _batcher->finish();
     _batcher->invalidate();
+    const Ref<Bitmap> taken = picture.read();
     if (!_paints) _batcher->releaseMemory();
-    return picture.read();
+    return taken;
 }
 
 void Engine::render() {

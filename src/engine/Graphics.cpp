@@ -226,7 +226,12 @@ void Graphics::endScenes() {
     if (std::exchange(_isInScenes, false) && _smooth) _smooth->leave();
 }
 
-void Graphics::releaseSmoothPicture() { _smooth = nullptr; }
+void Graphics::releaseMemory() {
+    _smooth = nullptr;
+    // A driver keeps what the last frame was drawn on until it has drawn another.
+    glClear(GL_COLOR_BUFFER_BIT);
+    glFinish();
+}
 
 void Graphics::upload(const Recording& recording) {
     using Vertex = Recording::Vertex;

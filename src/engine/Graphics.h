@@ -37,7 +37,7 @@ public:
     void beginScenes(const Rect& area, int width, int height, int samples);
     void endScenes();
     /// Until there are scenes again.
-    void releaseSmoothPicture();
+    void releaseMemory();
 
     int drawCalls() const { return _drawCalls; }
 
