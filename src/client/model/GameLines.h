@@ -10,8 +10,8 @@ namespace brinvale {
 /// upgrade waits, and places that no ship has touched.
 std::vector<std::string> gameLines();
 
-/// The lines that a new login has taken away ("- …") or brought ("+ …"). A sailor or two more or less are no difference,
-/// and neither is what a login begins by itself.
+/// The lines that a new login has taken away ("- …") or brought ("+ …"). A sailor or two more or less are no
+/// difference, and neither is what a login begins by itself.
 std::vector<std::string> differencesAfterLogin(const std::vector<std::string>& before,
                                                const std::vector<std::string>& after);
 
