@@ -287,7 +287,7 @@ void Graphics::use(const Recording::FilterUse& filter, int width, int height) {
     if (!filter.map) return;
     glUniform4fv(program.mapArea, 1, filter.mapArea.data());
     glActiveTexture(GL_TEXTURE1);
-    filter.map->bind(TextureFilter::LINEAR);
+    filter.map->bind(TextureFilter::NEAREST);  // it has no edges, and is looked at for every pixel
 }
 
 const Graphics::Program& Graphics::program(const char* filter) {
