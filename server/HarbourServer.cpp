@@ -302,6 +302,8 @@ HarbourServer::Reply HarbourServer::payment(const Json& message) {
     const std::string receipt = message["data"]["original_data"].asText();
     try {
         auto transaction = _books->begin();
+        // What was paid there all the same is shown again by the game that the device plays next.
+        if (_books->isGivenUp(pid)) throw Refusal(4, "That game was given up for another");
         edit(pid, [&](Ledger& ledger) {
             if (type == "create") {
                 const std::string productId = message["reference_id"].asText();

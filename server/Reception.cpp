@@ -118,7 +118,10 @@ std::string Reception::choose(const Form& form) {
         proven(form, "connected_");
     } else if (_books.accountOfToken(form["connected_login_token"]) != actual) {
         if (!_books.email(actual).empty()) refuseLogin("This account has an e-mail address already");
-        _books.moveIdentity(proven(form, "connected_"), actual);
+        const PlayerId givenUp = proven(form, "connected_");
+        _books.moveIdentity(givenUp, actual);
+        // Whoever still plays it hears that there was another login, and comes to the chosen game with the next.
+        _books.activate(*_books.sessionOfLogin(toText(givenUp), _books.addSession(givenUp)));
     }
     _books.setDevice(actual, "");
     return element("status", "ok");

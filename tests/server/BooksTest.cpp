@@ -178,8 +178,12 @@ TEST_F(HarbourBooks, OfTwoGamesWithOneAddressThePlayerKeepsTheChosenOne) {
         Caller phone = caller();
         phone.login("guest", "Molly's phone");
         const std::string kept = keepsDevice ? phone.pid : molly.pid;
+        molly.login("login_token", molly.token);
         EXPECT_EQ(Caller::codeOf(connect(phone, "email", "molly@example.org", "six seas")), 1016);
         const std::string token = choose(phone, "molly@example.org", "seven seas", keepsDevice);
+        EXPECT_EQ(Caller::codeOf(molly.synchronize(task("heartbeat"))), keepsDevice ? 1009 : 0);
+        molly.login("login_token", molly.token);
+        EXPECT_EQ(molly.pid, kept);
         EXPECT_EQ(phone.login("login_token", token), 0);
         EXPECT_EQ(phone.pid, kept);
         EXPECT_EQ(phone.login("email", "Molly@example.org", "seven seas"), 0);
@@ -261,6 +265,7 @@ TEST_F(HarbourBooks, APaymentIsCreditedOnceAndConfirmedOnlyToTheSessionThatLacks
     phone.login("guest", "Molly's phone");
     EXPECT_TRUE(tell("create", id, "", phone.pid));
     choose(phone, "molly@example.org", "seven seas", false);
+    EXPECT_FALSE(tell("verify", "", R"({"obfuscatedAccountId":"3"})", phone.pid));
     EXPECT_TRUE(tell("verify", "", R"({"obfuscatedAccountId":"3"})"));
     EXPECT_EQ(ping(id), id);
     EXPECT_EQ(stockAtNextLogin(material), before + 3 * credit);
