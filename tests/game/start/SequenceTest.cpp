@@ -34,6 +34,7 @@ class Bar : public IShowSequence {
 public:
     void maxValue(int value) override { diary += "max" + std::to_string(value); }
     void setValue(int value) override { diary += " " + std::to_string(value); }
+    void late() override { diary += " late"; }
     void stop() override { diary += " stop"; }
 };
 
@@ -105,6 +106,21 @@ TEST_F(SequenceTest, ShowsHowMuchOfTheLongestWayIsBehindIt) {
     EXPECT_EQ(news(), "D 6710");
     d.success();
     EXPECT_EQ(news(), " stop done");
+}
+
+TEST_F(SequenceTest, IsLateTwoMinutesAfterItsProgressIsShownHoweverLongThePlayerWasAsked) {
+    for (const int asked : {117'000, 180'000}) {
+        sequence = make<Sequence>();
+        add<Step<'A'>>();
+        start();
+        machine.advance(asked);
+        sequence->setShowTarget(std::make_shared<Bar>());
+        news();
+        machine.advance(119'999);
+        EXPECT_EQ(news(), "") << asked;
+        machine.advance(1);
+        EXPECT_EQ(news(), " late") << asked;
+    }
 }
 
 TEST_F(SequenceTest, EndsOnceWhateverTheStepsStillSay) {

@@ -83,13 +83,14 @@ void Sequence::setShowTarget(std::shared_ptr<IShowSequence> target) {
     if (!_showTarget) return;
     _showTarget->maxValue(_graph ? _graph->longestTime() : 0);
     _showTarget->setValue(_graph ? _graph->progress() : 0);
+    if (running()) watch();  // until now, the player may have been the slow one
 }
 
 void Sequence::start(const Callback<>& onSuccess, const Failed& onFailure) {
     if (_finished) return;
     _onSuccess = onSuccess;
     _onFailure = onFailure;
-    _watchdog = platform().timers().after(WATCHDOG_MS, on<&Sequence::onTimeout>(this));
+    watch();
     _startTime = now();
 
     const auto failed = [this](Error& error) { fail(error); };
@@ -176,12 +177,14 @@ std::vector<std::pair<std::string, int>> Sequence::times() const {
     return times;
 }
 
+void Sequence::watch() {
+    platform().timers().cancel(_watchdog);
+    _watchdog = platform().timers().after(WATCHDOG_MS, on<&Sequence::onTimeout>(this));
+}
+
 void Sequence::onTimeout() {
     // Nothing is loaded in the background, so nothing is late there.
-    if (const Window* window = platform().window(); window && !window->isActive()) {
-        _watchdog = platform().timers().after(WATCHDOG_MS, on<&Sequence::onTimeout>(this));
-        return;
-    }
+    if (const Window* window = platform().window(); window && !window->isActive()) return watch();
     log.warn("Timeout: {0}", {runningNames()});
     if (_showTarget) _showTarget->late();
 }

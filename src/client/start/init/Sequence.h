@@ -53,6 +53,7 @@ public:
     BorderNode& tail() { return _tail; }
     SequenceContext& context() { return _context; }
 
+    /// From now on progress counts, and so does the time after which the display is told that it is late.
     void setShowTarget(std::shared_ptr<IShowSequence> target);
 
     void start(const Callback<>& onSuccess, const Failed& onFailure);
@@ -71,6 +72,7 @@ private:
     void reachTail();
     void onStepSuccess(SequenceStep& step);
     void onStepFailure(SequenceStep& step, Error& error);
+    void watch();
     void onTimeout();
     SequenceNode* takeOut(const SequenceStep& step);
     std::string runningNames() const;
