@@ -8,6 +8,16 @@
 
 namespace brinvale {
 
+void ConnectSignIn::start() {
+    LoginSignIn::start();
+    setState("THIS_HARBOUR");
+}
+
+void ConnectSignIn::signIn(const std::string& email, const std::string& password) {
+    _btnPlay->setEnabled(false);
+    connect(email, password, false);
+}
+
 void ConnectSignIn::connect(const std::string& email, const std::string& password, bool registers) {
     IAppService& app = context().appService();
     app.watchOff();
@@ -15,9 +25,14 @@ void ConnectSignIn::connect(const std::string& email, const std::string& passwor
         .connect()
         .portal(email, password, registers)
         .always(on<&IAppService::watchOn>(&app))
-        .always(on<&ConnectSignIn::unlock>(this))
-        .then(on(this, "answered", [this](const KorvaneConnectResult& result) { finish(result); }))
+        .always(on<&ConnectSignIn::onAnswered>(this))
+        .then(on(this, "connected", [this](const KorvaneConnectResult& result) { finish(result); }))
         .failed(on<&ConnectSignIn::onError>(this));
+}
+
+void ConnectSignIn::onAnswered() {
+    unlock();
+    _btnPlay->setEnabled(true);
 }
 
 void ConnectSignIn::finish(const Outcome& outcome) {

@@ -16,16 +16,19 @@ public:
     using Outcome = std::optional<KorvaneConnectResult>;
 
     Promise<Outcome> outcome() const { return _outcome.promise(); }
+    void start() override;
     void close() override { finish(std::nullopt); }
 
 protected:
-    void signIn(const std::string& email, const std::string& password) override { connect(email, password, false); }
+    /// The way back stays open meanwhile.
+    void signIn(const std::string& email, const std::string& password) override;
     void registerAccount(const std::string& email, const std::string& password) override {
         connect(email, password, true);
     }
 
 private:
     void connect(const std::string& email, const std::string& password, bool registers);
+    void onAnswered();
     void finish(const Outcome& outcome);
 
     Deferred<Outcome> _outcome;

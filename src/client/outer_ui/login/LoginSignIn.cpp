@@ -63,15 +63,12 @@ void LoginSignIn::onEmailChanged() {
 void LoginSignIn::onEnter() {
     if (view()->isCurrentState("LOCKED")) return;
     const std::string page = view()->currentState();
-    if (page == "SIGN_IN") onBtnPlay();
+    if (page == "SIGN_IN" && _btnPlay->enabled()) onBtnPlay();
     if (page == "REGISTER") onSendRegistration();
     if (page == "FORGOTTEN_PASSWORD") onForgottenSend();
 }
 
-void LoginSignIn::onBtnPlay() {
-    setState("LOCKED");
-    signIn(_tiEmail->text(), _tiPassword->text());
-}
+void LoginSignIn::onBtnPlay() { signIn(_tiEmail->text(), _tiPassword->text()); }
 
 void LoginSignIn::onSendRegistration() {
     if (!checkValidEmail()) return;

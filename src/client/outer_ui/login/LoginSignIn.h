@@ -18,13 +18,15 @@ public:
     void start() override;
 
 protected:
-    // The form is locked, and waits for unlock().
     virtual void signIn(const std::string& email, const std::string& password) = 0;
+    /// The form is locked, and waits for unlock().
     virtual void registerAccount(const std::string& email, const std::string& password) = 0;
 
     /// Shows the failure in the form's place; what was typed stays.
     void onError(const Error& error);
     void unlock() { setState("UNLOCKED"); }
+
+    Component<IHaveInteraction> _btnPlay;
 
 private:
     /// Warns of an address that can't be one, until it is mended.
@@ -39,8 +41,7 @@ private:
 
     Component<TextInput> _tiEmail, _tiPassword, _tiPasswordAgain;
     Component<ICanBeSelected> _btnEulaOk;
-    Component<IHaveInteraction> _btnPlay, _btnRegister, _btnSendRegister, _btnPasswordReset, _btnSend, _btnEulaInfo,
-        _btnBack;
+    Component<IHaveInteraction> _btnRegister, _btnSendRegister, _btnPasswordReset, _btnSend, _btnEulaInfo, _btnBack;
     Component<IHaveText> _lblErrorText, _lblWrongEmail;
     int _emailColor = 0;
     std::string _stateBeforeError;
