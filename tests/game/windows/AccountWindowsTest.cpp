@@ -35,14 +35,30 @@ struct AccountWindows : testing::Test, PlayedGame {
     int connections = 0;
 };
 
-TEST_F(AccountWindows, AFormThatWaitsForItsAnswerAsksNoSecondTime) {
+TEST_F(AccountWindows, AFormThatWaitsForItsAnswerAsksNoSecondTimeAndCanBeLeft) {
     int asked = 0;
     intercept = [&](const HttpRequest& request, const HttpAnswer&) {
         return request.url.ends_with("mobile.connect") && ++asked > 0;
     };
     connectMolly();
     tap("btnPlay");
+    tap("tiPassword"), key(keys::ENTER);
     EXPECT_EQ(asked, 1);
+    tap("btnBack");
+    EXPECT_FALSE(isOpen(UIView::CONNECT_ACCOUNT));
+}
+
+TEST_F(AccountWindows, AnAddressWhoseAnswerWasLostIsKnownToTheDeviceFromTheNextLoginOn) {
+    intercept = [&](const HttpRequest& request, const HttpAnswer&) {
+        return request.url.ends_with("mobile.connect") && (harbour->answer(request), true);
+    };
+    KorvaneApp::login().connect().portal("ned@sea.test", "mackerel", true);
+    advance(100);
+    EXPECT_TRUE(KorvaneApp::login().hasDeviceProgress());
+    ASSERT_TRUE(enter());
+    EXPECT_EQ(context().playerModel().pid(), guest);
+    EXPECT_TRUE(KorvaneApp::login().isPortalLogged());
+    EXPECT_FALSE(KorvaneApp::login().hasDeviceProgress()) << "it leads to another harbour by now";
 }
 
 TEST_F(AccountWindows, AChoiceThatFailsCanBeSentAgainAndTheDevicesHarbourStays) {

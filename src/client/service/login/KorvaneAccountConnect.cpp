@@ -139,6 +139,10 @@ Promise<XmlDocument> KorvaneAccountConnect::choose(const KorvaneConnectResult& c
     });
 }
 
+void KorvaneAccountConnect::hearOfAddress() {
+    if (_login.isLoggedViaDevice()) adopt({}, KorvaneAppLogin::PORTAL);
+}
+
 void KorvaneAccountConnect::adopt(const KorvaneConnectResultAccount& account, std::string_view platform) {
     _login.setLoginToken(account.loginToken.empty() ? _login.token() : account.loginToken, platform);
     _login.clearDeviceProgress();

@@ -62,6 +62,9 @@ public:
     /// Settles a conflict: keeps the device's account, or takes the other one.
     Promise<XmlDocument> choose(const KorvaneConnectResult& conflict, bool chooseDevice);
 
+    /// A login has told that the player has an e-mail address. The device that took them for its guest notes it.
+    void hearOfAddress();
+
     /// How a request names the account that is being played.
     OrderedMap<std::string, std::string> accountFields() const;
 

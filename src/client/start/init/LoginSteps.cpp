@@ -19,6 +19,7 @@
 #include "client/service/app/MobileAppService.h"
 #include "client/service/app/TrackingService.h"
 #include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/login/KorvaneAccountConnect.h"
 #include "client/service/login/KorvaneApp.h"
 #include "client/start/init/PreGameSteps.h"
 #include "client/start/init/StartUpGraph.h"
@@ -148,6 +149,7 @@ void LoginInitStep::enter(const std::string& text) {
     // Anything else that happens to be XML would begin a game with nothing in it.
     if (reply.textOf("session_id").empty()) throw ServerError(MALFORMED_LOGIN, "Login failed.");
 
+    if (!reply.textOf("portal_email").empty()) KorvaneApp::login().connect().hearOfAddress();
     SessionData& session = context().sessionData();
     session.setSessionId(std::string(reply.textOf("session_id")));
     GameContext::setValue(make<SynchronizedTime>(toUint32(parseLeadingReal(reply.textOf("time")))));
