@@ -19,7 +19,7 @@ void HarbourTransport::send(HttpRequest request, HttpAnswer answer) {
     const auto arrive = [server = _server, onTrouble = _onTrouble, request = std::move(request), answer, fault] {
         const HarbourServer::Reply reply = server->answer(request, fault);
         if (fault.repeats) server->answer(request, fault);
-        if (reply.trouble && onTrouble && onTrouble(request, *reply.trouble)) return;
+        if (reply.trouble && onTrouble) onTrouble(request, *reply.trouble);
         if (fault.losesReply) return;
         const auto hear = [answer, reply] {
             answer.status(reply.status);

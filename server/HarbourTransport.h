@@ -11,9 +11,8 @@ class HarbourTransport : public HttpTransport {
 public:
     /// What happens to a request.
     using Weather = std::function<Fault(const HttpRequest&)>;
-    /// Hears why the harbour can't keep its books. Tells whether the player knows enough, and the request needs no
-    /// answer.
-    using Listener = std::function<bool(const HttpRequest&, const Error&)>;
+    /// Hears why the harbour can't keep its books.
+    using Listener = std::function<void(const HttpRequest&, const Error&)>;
 
     /// The weather is that of the server's script unless it is given.
     explicit HarbourTransport(std::shared_ptr<HarbourServer> server, Weather weather = nullptr,

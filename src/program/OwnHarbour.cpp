@@ -89,9 +89,15 @@ void OwnHarbour::init() {
 }
 
 const std::shared_ptr<HarbourServer>& OwnHarbour::server() {
-    if (!_server)
+    if (_server) return _server;
+    if (_inUse) throw StorageError(*_inUse);
+    try {
         _server =
             std::make_shared<HarbourServer>(_settings, _shelf.valid() ? _shelf.get() : ContentShelf(_settings.content));
+    } catch (const StorageError& problem) {
+        if (problem.id() == StorageError::IN_USE) _inUse = problem;
+        throw;
+    }
     return _server;
 }
 
@@ -99,18 +105,19 @@ void OwnHarbour::take(HttpRequest request, const HttpAnswer& answer) {
     try {
         server();
     } catch (const std::exception&) {
-        const auto explain = [this, request, answer, problem = Error::of(std::current_exception())] {
-            if (!explains(request, problem)) answer.fail(problem.message());
+        const auto refuse = [this, request, answer, problem = Error::of(std::current_exception())] {
+            explain(request, problem);
+            answer.fail(problem.message());
         };
-        platform().timers().after(0, on(this, "explain", explain));
+        platform().timers().after(0, on(this, "refuse", refuse));
         return;
     }
     if (asksForMissingAsset(request))
         log.warn("The harbour has no {0}", {request.url.substr(0, request.url.find('?'))});
-    if (isLogin(request)) _hasTold = false;
+    if (request.url.ends_with("client.login")) _knownTrouble.clear();
     HarbourTransport(
         _server, [this](const HttpRequest& sent) { return weatherOf(sent); },
-        [this](const HttpRequest& sent, const Error& problem) { return explains(sent, problem); })
+        [this](const HttpRequest& sent, const Error& problem) { explain(sent, problem); })
         .send(std::move(request), answer);
 }
 
@@ -121,17 +128,17 @@ Fault OwnHarbour::weatherOf(const HttpRequest& request) const {
     return _server->nextFault(request);
 }
 
-/// A login gets no answer: the box of a lost network would cover the true reason. What the player does is sent again,
-/// so they read once what to see to.
-bool OwnHarbour::explains(const HttpRequest& request, const Error& problem) {
+/// Whatever fails is sent again, so once is enough; but who starts anew wants to know why it still doesn't work.
+void OwnHarbour::explain(const HttpRequest& request, const Error& problem) {
     const bool isClosed = isLogin(request);
-    if (!isClosed && (!request.url.ends_with("client.synchronize") || std::exchange(_hasTold, true))) return false;
-    log.warn("The harbour can't keep its books: {0}", {problem.message()});
+    if (!isClosed && !request.url.ends_with("client.synchronize")) return;
+    const bool isKnown = std::exchange(_knownTrouble, problem.message()) == problem.message();
+    if (!isKnown) log.warn("The harbour can't keep its books: {0}", {problem.message()});
+    if (isKnown && !isClosed) return;
     if (IGame* game = GameContext::exists() ? context().game() : nullptr)
         game->showErrorScreenWithData(
             ErrorCode::getTitle(),
             localized(isClosed ? "HARBOUR_CLOSED" : "HARBOUR_UNSAVED", {reasonOf(problem, _settings.home)}), isClosed);
-    return isClosed;
 }
 
 std::string OwnHarbour::forBrowser(std::string address) {

@@ -5,6 +5,7 @@
 
 #include "base/Object.h"
 #include "server/HarbourServer.h"
+#include "server/books/Database.h"
 
 namespace brinvale {
 
@@ -24,7 +25,8 @@ public:
     ~OwnHarbour() override;
     void init() override;
 
-    /// Throws when its books or its start can't be had; the next call tries again.
+    /// Throws when its books or its start can't be had. The next call tries again, unless they were in use: who plays
+    /// there may change on the device what this process has read already.
     const std::shared_ptr<HarbourServer>& server();
     const std::string& start() const { return _settings.start; }
     void setPresence(Presence presence) { _presence = presence; }
@@ -34,15 +36,16 @@ private:
 
     void take(HttpRequest request, const HttpAnswer& answer);
     Fault weatherOf(const HttpRequest& request) const;
-    bool explains(const HttpRequest& request, const Error& problem);
+    void explain(const HttpRequest& request, const Error& problem);
     std::string forBrowser(std::string address);
 
     HarbourServer::Settings _settings;
     std::future<ContentShelf> _shelf;  // filled while the window opens
     std::shared_ptr<HarbourServer> _server;
+    std::optional<StorageError> _inUse;
     std::unique_ptr<Gate> _gate;
     Presence _presence = Presence::THERE;
-    bool _hasTold = false;  // that nothing can be saved, since the last login
+    std::string _knownTrouble;  // with the books, since the last login
 };
 
 }  // namespace brinvale

@@ -190,11 +190,13 @@ void Game::onStopped(const Error& cause, const std::string& reportKey) {
 }
 
 void Game::showErrorScreen(const Error* cause, const std::string& errorInfo) {
+    cancelStart();
     if (auto* outer = OuterUI::instance()) return outer->showErrorScreen(cause, errorInfo);
     showPlainError(ErrorMessage::of(cause, errorInfo));
 }
 
 void Game::showErrorScreenWithData(const std::string& title, const std::string& text, bool reloadApp) {
+    if (reloadApp) cancelStart();
     if (auto* outer = OuterUI::instance()) return outer->showErrorScreenWithData(title, text, reloadApp);
     showPlainError({title, text});
 }

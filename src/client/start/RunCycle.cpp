@@ -69,9 +69,14 @@ void RunCycle::begin() {
 
 void RunCycle::onNetworkLost() { _pause = platform().timers().after(PAUSE_MS, on<&RunCycle::start>(this)); }
 
+bool RunCycle::cancelStart() {
+    if (!_appInit || !_appInit->running()) return false;
+    _appInit->cancel();
+    return true;
+}
+
 void RunCycle::onUncaught(std::exception_ptr thrown) {
-    const bool wasStarting = _appInit && _appInit->running();
-    if (wasStarting) _appInit->cancel();
+    const bool wasStarting = cancelStart();
     try {
         std::rethrow_exception(thrown);
     } catch (const Error& error) {

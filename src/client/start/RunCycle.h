@@ -32,6 +32,8 @@ protected:
     virtual void onNetworkLost();
     /// Takes the run apart.
     virtual void endRun();
+    /// Behind an error screen a start would go on, and cover it in the end. Tells whether there was one.
+    bool cancelStart();
 
     void onDispose() override;
 

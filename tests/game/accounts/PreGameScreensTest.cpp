@@ -99,6 +99,17 @@ TEST_F(PreGame, EachRefusalShowsItsScreenAndAWayOn) {
     EXPECT_EQ(openedAddresses, std::vector<std::string>(2, appConfig().setting("game_page_url")));
 }
 
+TEST_F(PreGame, AnErrorScreenEndsTheStartThatItIsAbout) {
+    refuseLogins("");
+    EXPECT_FALSE(enter());
+    game->showErrorScreenWithData("Info", "The disk is full.");
+    for (int second = 0; second < 125; ++second) pass(1000);
+    EXPECT_EQ(shown(), "error ") << "and no word of the network";
+    refuseLogins(std::nullopt);
+    tap("btnReload");
+    EXPECT_TRUE(arrives());
+}
+
 TEST_F(PreGame, AnotherTryWaitsUntilFiveSecondsAfterTheLast) {
     ASSERT_TRUE(enter());
     for (const auto& [pause, wait] : {std::pair(400, 5000), {2600, 2000}, {4500, 0}}) {
