@@ -1,9 +1,13 @@
 #include "Home.h"
 
+#include <fcntl.h>
 #include <stdlib.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cctype>
+#include <cerrno>
 #include <cmath>
 #include <fstream>
 
@@ -43,19 +47,20 @@ Home::Home(const std::optional<std::filesystem::path>& folder, bool isOffscreen,
                             : Files::defaultStorage()),
       _device(server.empty() ? _folder : _folder / "visits" / folderNameOf(server)),
       _isTemporary(isOffscreen && !folder) {
-    if (_device != _folder) moveEarlierVisit();
+    if (!server.empty()) beginVisit(server);
 }
 
-/// A home without books of its own has served for visits only, and the player is known there by what lies in it.
-void Home::moveEarlierVisit() const {
-    if (std::filesystem::exists(harbour()) || std::filesystem::exists(_device)) return;
-    std::error_code absent;
-    std::filesystem::create_directories(_device, absent);
-    for (const char* name : {"korvane_app.txt", "gdpr", "records"})
-        std::filesystem::rename(_folder / name, _device / name, absent);
+/// Two windows would write over each other's identity. At home, the books are open in one alone.
+void Home::beginVisit(const std::string& server) {
+    std::error_code ignored;
+    std::filesystem::create_directories(_device, ignored);
+    _visit = ::open(_device.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (_visit >= 0 && ::flock(_visit, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+        throw Error("another window of the game visits " + server + " already");
 }
 
 Home::~Home() {
+    if (_visit >= 0) ::close(_visit);
     std::error_code ignored;
     if (_isTemporary) std::filesystem::remove_all(_folder, ignored);
 }

@@ -12,6 +12,7 @@ class Home {
 public:
     /// Without a folder it is the user's own; or, for a run that nobody sees, a fresh one that goes with this object.
     /// Whoever visits the server at an address is known there by a device identity that no other harbour hears of.
+    /// Throws when another window does so already.
     Home(const std::optional<std::filesystem::path>& folder, bool isOffscreen, const std::string& server);
     ~Home();
     Home(const Home&) = delete;
@@ -25,9 +26,10 @@ public:
     void keepSteppedTime(double seconds) const;
 
 private:
-    void moveEarlierVisit() const;
+    void beginVisit(const std::string& server);
 
     std::filesystem::path _folder, _device;
+    int _visit = -1;  // the locked folder of that device
     bool _isTemporary = false;
 };
 
