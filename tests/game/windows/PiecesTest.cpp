@@ -55,12 +55,12 @@ TEST_F(Pieces, ALabelCountsOnFromWhereItStands) {
     const auto amount = make<CountingLabel>(label);
     amount->countTo(1000);
     EXPECT_EQ(label->text(), "1 000");
-    amount->countTo(0), advance(300);
+    amount->countTo(0), advance(500);
     EXPECT_NEAR(parseReal(label->text()), 500, 20);
     EXPECT_FALSE(amount->countTo(0));
-    amount->countTo(700), advance(300);
+    amount->countTo(700), advance(500);
     EXPECT_NEAR(parseReal(label->text()), 600, 20);
-    advance(400);
+    advance(600);
     EXPECT_EQ(label->text(), "700");
 }
 

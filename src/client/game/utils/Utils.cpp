@@ -58,13 +58,9 @@ std::string Utils::createTimeString(std::int64_t now, std::int64_t end, bool col
         return twoDigits(left.days * 24 + left.hours) + ":" + twoDigits(left.minutes) + ":" + twoDigits(left.seconds);
 
     const CountdownTexts& texts = countdownTexts();
-    const auto twoUnits = [](std::int64_t large, const std::string& largeUnit, std::int64_t small,
-                             const std::string& smallUnit) {
-        return toText(large) + largeUnit + (small > 0 ? " " + toText(small) + smallUnit : "");
-    };
-    if (left.days > 0) return twoUnits(left.days, texts.days, left.hours, texts.hours);
-    if (left.hours > 0) return twoUnits(left.hours, texts.hours, left.minutes, texts.minutes);
-    if (left.minutes > 0) return twoUnits(left.minutes, texts.minutes, left.seconds, texts.seconds);
+    if (left.days > 0) return toText(left.days) + texts.days + " " + toText(left.hours) + texts.hours;
+    if (left.hours > 0) return toText(left.hours) + texts.hours + " " + toText(left.minutes) + texts.minutes;
+    if (left.minutes > 0) return toText(left.minutes) + texts.minutes + " " + toText(left.seconds) + texts.seconds;
     return toText(left.seconds) + texts.seconds;
 }
 

@@ -126,7 +126,7 @@ void LostTreasureHUDControl::mark(std::string_view state) {
     _countdown = nullptr;
     if (!isUnlocking) return;
     const std::int64_t end = treasure->unlockStarted() + treasure->currentChest()->unlockTime;
-    _countdown = make<Countdown>(_lblSpecialBoxTime, end);
+    _countdown = make<Countdown>(_lblSpecialBoxTime, end, Callback<>(), Countdown::Style::COLONS);
 }
 
 void LostTreasureHUDControl::open() {

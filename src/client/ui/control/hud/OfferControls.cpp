@@ -168,7 +168,7 @@ void SummerSaleHUDControl::check() {
             if (!nextStart || product->startTime() < *nextStart) nextStart = product->startTime();
         } else if (product->endTime() > clock.timestamp()) {
             _grpSummerSale->setVisible(true);
-            _countdown = make<Countdown>(_lblSaleTime, product->endTime(), again);
+            _countdown = make<Countdown>(_lblSaleTime, product->endTime(), again, Countdown::Style::COLONS);
             return;
         }
     }
@@ -211,7 +211,8 @@ void SpecialPackHUDControl::check() {
     const SpecialPackModel& packs = context().specialPack();
     const ICityView* city = context().cityView();
     const bool isDue = packs.active() && city && city->isRendered() && !city->isBuilding();
-    _countdown = isDue ? make<Countdown>(_lblSpecialPackTime, packs.endTime()) : nullptr;
+    _countdown =
+        isDue ? make<Countdown>(_lblSpecialPackTime, packs.endTime(), Callback<>(), Countdown::Style::COLONS) : nullptr;
     if (isDue == std::exchange(_isShowing, isDue)) return;
     setState(isDue ? "SPECIAL_PACK_ON" : "SPECIAL_PACK_OFF");
     if (!isDue) return log.info("Hiding special pack offer.");

@@ -29,7 +29,8 @@ void OfferCountdown::stop() {
 void OfferCountdown::setData(const OfferShipData& data) {
     mapListener(*data.ship, ShipModelEvent::STATE_CHANGED, on<&OfferCountdown::onShipStateChanged>(this));
     _lblText->setText(localized("KTVO003"));
-    _countdown = make<Countdown>(_lblTime, context().offersModel().getEndTime(*data.ship));
+    _countdown = make<Countdown>(_lblTime, context().offersModel().getEndTime(*data.ship), Callback<>(),
+                                 Countdown::Style::COLONS);
 }
 
 void OfferCountdown::onShipStateChanged() {

@@ -9,7 +9,7 @@
 namespace brinvale {
 
 bool CountingLabel::countTo(double amount) {
-    constexpr double SECONDS = 0.6;
+    constexpr double SECONDS = 1;
     if (std::exchange(_target, amount) == amount) return false;
     if (_shown)
         tweens().to(tweened(this, "shown", *_shown), amount, SECONDS, _easing,

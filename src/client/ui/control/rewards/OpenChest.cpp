@@ -43,7 +43,7 @@ void OpenChest::showRewards() {
 void OpenChest::playVideo() { _video->play(_contents.defId, _contents.instId, on<&OpenChest::raiseAmounts>(this)); }
 
 void OpenChest::raiseAmounts() {
-    constexpr double SECONDS = 0.9;
+    constexpr double SECONDS = 2;
     if (!started()) return;
     for (const auto& list : _lists)
         if (list)
