@@ -108,8 +108,8 @@ bool SpecialPackPaymentConfirmation::showPurchase(const std::string& defId) {
 void SpecialPackPaymentConfirmation::showShip(const ShipDefinition& ship) {
     _shipPicture = Thumbnail::into(_imgShip, Thumbnail::SHIP, ship.textureShop());
     _lblName->setText(localized(ship.nameLoc()));
-    fillText(_lblTaxNumber, {ship.getSailors(ship.startLevel())});
-    fillText(_lblCapacityNumber, {ship.getCapacity(ship.startLevel())});
+    fillText(_lblTaxNumber, {ship.getSailors(ship.totalLevels())});
+    fillText(_lblCapacityNumber, {ship.getCapacity(ship.totalLevels())});
     fillText(_lblSlotUsageNumber, {ship.slotUsage()});
 }
 
