@@ -195,7 +195,7 @@ TEST_F(ProgressWindows, TheNewsSaySoWhenNoBrowserHasOpenedAfterAll) {
     advance(40);
     EXPECT_EQ(stateOf(UIView::NEWS_WINDOW), "IN_BROWSER");
     onAddressUnopened.dispatch();
-    EXPECT_EQ(stateOf(UIView::NEWS_WINDOW), "FAILED");
+    EXPECT_EQ(stateOf(UIView::NEWS_WINDOW), "NO_BROWSER");
 }
 
 struct ScriptedPage : WebView {

@@ -77,8 +77,8 @@ void NewsWindow::setData(const NewsWindowData& data) {
 void NewsWindow::openPage(const std::string& address) {
     const auto& webViews = extension<WebViewExtension>();
     if (!webViews) {
-        mapSignal(platform().onAddressUnopened, on(this, "unopened", [this] { setState("FAILED"); }));
-        return setState(platform().openAddress(address) ? "IN_BROWSER" : "FAILED");
+        mapSignal(platform().onAddressUnopened, on(this, "unopened", [this] { setState("NO_BROWSER"); }));
+        return setState(platform().openAddress(address) ? "IN_BROWSER" : "NO_BROWSER");
     }
 
     setState("PAGE");
