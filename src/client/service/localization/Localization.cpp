@@ -87,7 +87,7 @@ std::string localized(const std::string& key, const std::vector<Value>& values) 
 
 std::string withinSentence(const std::string& name) {
     if (context().sessionData().localizationCode() == "DE") return name;
-    const std::string_view first = firstCharacters(name, 1);
+    const std::string_view first = firstCharacters(name, name.starts_with("IJ") ? 2 : 1);  // Dutch: one letter
     return lowerCase(first) + name.substr(first.size());
 }
 
