@@ -68,7 +68,8 @@ void FilelistInitStep::onComplete(const Bytes& reply) {
 }
 
 void FilelistInitStep::onError(const Error& error) {
-    retryOrFail("onFilelistIOError: httpStatus " + toText(_call->status()) + " url " + _addresses.front(), error.id());
+    const std::string failure = error.id() == HttpCall::NETWORK_ERROR ? "onFilelistIOError" : "onFilelistSecurityError";
+    retryOrFail(failure + ": httpStatus " + toText(_call->status()) + " url " + _addresses.front(), error.id());
 }
 
 void FilelistInitStep::retryOrFail(const std::string& reason, int id) {
