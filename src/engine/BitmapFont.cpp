@@ -29,6 +29,8 @@ BitmapFont::BitmapFont(const std::string& name, Ref<Texture> texture, std::strin
 
     _face = info.attribute("face");
     _size = whole(info, "size");
+    _isBold = info.attribute("bold") == "1";
+    _isItalic = info.attribute("italic") == "1";
     _lineHeight = whole(common, "lineHeight");
     _base = whole(common, "base");
     if (_size <= 0 || _lineHeight <= 0) throw Error("The font \"" + name + "\" has no size");

@@ -27,6 +27,8 @@ public:
 
     const std::string& face() const { return _face; }
     int size() const { return _size; }
+    bool isBold() const { return _isBold; }
+    bool isItalic() const { return _isItalic; }
     double lineHeight() const { return _lineHeight; }
     double base() const { return _base; }
 
@@ -40,6 +42,7 @@ private:
     std::unordered_map<std::uint64_t, double> _kernings;
     std::string _face;
     int _size = 0;
+    bool _isBold = false, _isItalic = false;
     double _lineHeight = 0, _base = 0;
 };
 

@@ -25,9 +25,10 @@ struct BlockText : testing::Test {
                      "' y='0' width='4' height='4' xoffset='0' yoffset='0' xadvance='5'/>";
         }
         const auto texture = engine.textures().create("blocks", bitmap, {.filtering = TextureFilter::NEAREST});
-        return make<BitmapFont>("blocks", texture,
-                                "<font><info face='Blocks' size='4'/><common lineHeight='5' base='4'/><chars>" + chars +
-                                    "</chars><kernings><kerning first='97' second='97' amount='5'/></kernings></font>");
+        return make<BitmapFont>(
+            "blocks", texture,
+            "<font><info face='Blocks' size='4' bold='1' italic='0'/><common lineHeight='5' base='4'/><chars>" + chars +
+                "</chars><kernings><kerning first='97' second='97' amount='5'/></kernings></font>");
     }();
 
     /// What stands on the stage, with dots for gaps and bars between the lines.
@@ -94,6 +95,7 @@ TEST_F(BlockText, BreaksAndAlignsItsLines) {
 }
 
 TEST_F(BlockText, IsMeasuredInItsOwnRoomAndScale) {
+    EXPECT_TRUE(font->isBold() && !font->isItalic());
     TextRenderer text(font);
     text.setText("ab cd");
     EXPECT_EQ(text.textWidth(), 25);

@@ -57,7 +57,11 @@ void Fonts::embed(const std::string& file) {
     int faces = 0;
     FcPattern* font = FcFreeTypeQuery(path, 0, nullptr, &faces);
     if (!font || !FcConfigAppFontAddFile(nullptr, path)) log.warn("Not a font: {0}", {file});
-    if (font) FcPatternDestroy(font);
+    if (!font) return;
+    FcChar8* name = nullptr;
+    for (int i = 0; FcPatternGetString(font, FC_FAMILY, i, &name) == FcResultMatch; ++i)
+        _embedded.insert(reinterpret_cast<const char*>(name));
+    FcPatternDestroy(font);
 }
 
 }  // namespace brinvale

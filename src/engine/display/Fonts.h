@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
+#include <string_view>
 
 typedef struct _PangoContext PangoContext;
 
@@ -15,12 +17,16 @@ public:
 
     PangoContext* context() const { return _context.get(); }
 
+    /// Whether the game brings a font of exactly this name. For every other the machine has one, or something like it.
+    bool isFontEmbedded(std::string_view name) const { return _embedded.contains(name); }
+
 private:
     Fonts();
     void readRules(const std::string& file);
     void embed(const std::string& file);
 
     std::shared_ptr<PangoContext> _context;
+    std::set<std::string, std::less<>> _embedded;
 };
 
 }  // namespace brinvale

@@ -24,7 +24,10 @@ public:
     void add(const TextFormat& format, int begin, int end) {
         _begin = begin;
         _end = end;
-        PangoFontDescription* font = pango_font_description_from_string(format.font.value_or("Sans").c_str());
+        std::string name = format.font.value_or("Sans");
+        // A name's last words may tell a style, unless a comma follows them.
+        if (Fonts::instance().isFontEmbedded(name)) name += ',';
+        PangoFontDescription* font = pango_font_description_from_string(name.c_str());
         pango_font_description_set_absolute_size(font, std::max(format.size.value_or(12), 1.0) * PANGO_SCALE);
         if (format.bold.value_or(false)) pango_font_description_set_weight(font, PANGO_WEIGHT_BOLD);
         if (format.italic.value_or(false)) pango_font_description_set_style(font, PANGO_STYLE_ITALIC);
