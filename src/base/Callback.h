@@ -46,7 +46,7 @@ To pass(From&& value) {
 
 /// Calls the method with as many of the arguments as it takes.
 template <auto Member, class T, class... Args, std::size_t... I>
-void callMethod(T* object, [[maybe_unused]] std::tuple<Args...> args, std::index_sequence<I...>) {
+void execute(T* object, [[maybe_unused]] std::tuple<Args...> args, std::index_sequence<I...>) {
     using Taken = typename MethodOf<decltype(Member)>::Parameters;
     (object->*Member)(pass<std::tuple_element_t<I, Taken>>(std::get<I>(std::move(args)))...);
 }
@@ -117,8 +117,8 @@ struct Method {
         using Taken = typename MethodOf<decltype(Member)>::Parameters;
         static_assert(std::tuple_size_v<Taken> <= sizeof...(Args), "the method takes more than the notifier gives");
         const auto call = [object = self](Args... args) {
-            callMethod<Member>(object, std::tuple<Args&&...>(std::forward<Args>(args)...),
-                               std::make_index_sequence<std::tuple_size_v<Taken>>());
+            execute<Member>(object, std::tuple<Args&&...>(std::forward<Args>(args)...),
+                            std::make_index_sequence<std::tuple_size_v<Taken>>());
         };
         return Callback<Args...>(ownerOf(self), self, reinterpret_cast<std::uint64_t>(&memberTag<Member>), call);
     }

@@ -1,12 +1,12 @@
 #include "base/Log.h"
 
-#include <charconv>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
 
 #include "base/Error.h"
 #include "base/ProcessState.h"
+#include "base/Text.h"
 
 namespace brinvale {
 
@@ -49,21 +49,7 @@ std::string_view nameOf(LogLevel level) {
     return "UNKNOWN";
 }
 
-std::string LogEntry::text() const {
-    std::string text;
-    const char* const end = message.data() + message.size();
-    for (const char* at = message.data(); at != end;) {
-        std::size_t number = parameters.size();
-        const char* const close = *at == '{' ? std::from_chars(at + 1, end, number).ptr : end;
-        if (close != end && close != at + 1 && *close == '}' && number < parameters.size()) {
-            text += parameters[number].asText();
-            at = close + 1;
-        } else {
-            text += *at++;
-        }
-    }
-    return text;
-}
+std::string LogEntry::text() const { return formatString(message, parameters); }
 
 std::string LogEntry::line() const {
     const auto milliseconds = static_cast<long long>(std::floor(time * 1000)) % 86400000;

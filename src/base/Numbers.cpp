@@ -62,6 +62,14 @@ std::int32_t toInt32(double value) {
 
 double roundHalfUp(double value) { return std::floor(value + 0.5); }
 
+std::int32_t getNextPowerOfTwo(double number) {
+    constexpr double FORGIVEN = 1e-9;  // what sums of reals leave behind
+    constexpr std::int32_t GREATEST = 1 << 30;
+    std::int32_t power = 1;
+    while (power < number - FORGIVEN && power < GREATEST) power *= 2;
+    return power;
+}
+
 double parseReal(std::string_view text) {
     text = trimmed(text);
     if (text.empty()) return 0;

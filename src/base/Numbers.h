@@ -16,6 +16,9 @@ std::uint32_t toUint32(double value);
 /// The nearest whole number, halves up.
 double roundHalfUp(double value);
 
+/// The smallest power of two that isn't below the number, from 1 to 2^30.
+std::int32_t getNextPowerOfTwo(double number);
+
 /// A whole text as a real: an empty or blank one is 0, anything else that isn't a number is not-a-number.
 double parseReal(std::string_view text);
 

@@ -1,6 +1,9 @@
 #include "base/Text.h"
 
 #include <algorithm>
+#include <charconv>
+
+#include "base/Value.h"
 
 namespace brinvale {
 
@@ -35,5 +38,21 @@ std::string_view lastCharacters(std::string_view text, std::size_t count) {
 
 std::string lowerCase(std::string_view text) { return withAlphabet(text, 'A', 'a'); }
 std::string upperCase(std::string_view text) { return withAlphabet(text, 'a', 'A'); }
+
+std::string formatString(std::string_view format, std::span<const Value> values) {
+    std::string text;
+    const char* const end = format.data() + format.size();
+    for (const char* at = format.data(); at != end;) {
+        std::size_t number = values.size();
+        const char* const close = *at == '{' ? std::from_chars(at + 1, end, number).ptr : end;
+        if (close != end && close != at + 1 && *close == '}' && number < values.size()) {
+            text += values[number].asText();
+            at = close + 1;
+        } else {
+            text += *at++;
+        }
+    }
+    return text;
+}
 
 }  // namespace brinvale

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "base/Error.h"
+#include "base/Numbers.h"
 #include "engine/SmoothPicture.h"
 #include "engine/TexturePage.h"
 #include "platform/Window.h"
@@ -242,7 +243,7 @@ void Graphics::upload(const Recording& recording) {
 
     const std::size_t quads = recording.vertices.size() / 4;
     if (quads <= _quads) return;
-    _quads = std::max<std::size_t>(2 * quads, 1024);
+    _quads = std::max(getNextPowerOfTwo(double(quads)), 1024);
     std::vector<std::uint32_t> indices;
     indices.reserve(_quads * 6);
     for (std::uint32_t first = 0; first < _quads * 4; first += 4)

@@ -52,6 +52,10 @@ TEST(Numbers, ConvertAsTheServerDoes) {
         EXPECT_TRUE(whole == c.whole || (std::isnan(whole) && std::isnan(c.whole))) << c.text << ": " << whole;
         EXPECT_EQ(parseLeadingInt(c.text), c.leading) << c.text;
     }
+
+    const std::pair<double, int> powers[] = {{-5, 1},     {3, 4}, {4.5, 8}, {1024, 1024}, {1024 + 1e-10, 1024},
+                                             {1025, 2048}};
+    for (const auto& [value, power] : powers) EXPECT_EQ(getNextPowerOfTwo(value), power) << value;
 }
 
 TEST(OrderedMap, KeepsItsOrderThroughChanges) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale::reply {
 
@@ -10,7 +11,7 @@ namespace {
 
 std::int64_t wholeUpTo(double most, const XmlNode& parent, std::string_view field) {
     const double value = parseReal(parent.textOf(field));
-    const auto whole = static_cast<std::int64_t>(std::isnan(value) ? 0 : std::clamp(value, 0.0, most));
+    const auto whole = static_cast<std::int64_t>(std::min(NumberUtils::maxFast(value, 0), most));
     if (!(value >= 0 && value <= most))
         log.warn("The {0} of {1} {2} can't be \"{3}\", and counts as {4}",
                  {field, parent.parent().name(), parent.textOf("def_id"), parent.textOf(field).substr(0, 40), whole});

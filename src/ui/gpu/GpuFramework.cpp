@@ -19,6 +19,7 @@
 #include "ui/gpu/GpuTextInput.h"
 #include "ui/gpu/GpuTextures.h"
 #include "ui/skeleton/GpuSpineUIControl.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -226,8 +227,9 @@ void GpuFramework::registerAtlas(const Ref<Texture>& atlas, const Ref<Bitmap>& b
     _atlases.push_back({atlas, bitmap});
 }
 
-void GpuFramework::setOrderedTextures(const std::map<int, Ref<Texture>>& atlases) {
-    _orderedTextures.insert(atlases.begin(), atlases.end());
+void GpuFramework::setOrderedTextures(const OrderedMap<int, Ref<Texture>>& atlases) {
+    for (const auto& [number, atlas] : atlases)
+        if (!_orderedTextures.contains(number)) _orderedTextures.set(number, atlas);
     applyAtlasOrder();
 }
 
@@ -239,9 +241,12 @@ void GpuFramework::setForceAtlasOrder(bool force) {
 
 void GpuFramework::applyAtlasOrder() {
     if (!_gui) return;
-    std::vector<Ref<Texture>> order;
+    std::vector<int> numbers;
     if (_forceAtlasOrder)
-        for (const auto& [number, atlas] : _orderedTextures) order.push_back(atlas);
+        for (const auto& [number, atlas] : _orderedTextures) numbers.push_back(number);
+    std::ranges::sort(numbers, [](int a, int b) { return NumberUtils::sortNumbers(a, b) < 0; });
+    std::vector<Ref<Texture>> order;
+    for (const int number : numbers) order.push_back(*_orderedTextures.find(number));
     _gui->root()->setBatchPriority(order);
     _gui->root()->setBatchBreak(_forceAtlasOrder);
 }

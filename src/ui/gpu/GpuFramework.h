@@ -1,8 +1,8 @@
 #pragma once
 
-#include <map>
 #include <memory>
 
+#include "base/OrderedMap.h"
 #include "engine/GuiComponent.h"
 #include "engine/TextureManager.h"
 #include "ui/base/UIFramework.h"
@@ -76,7 +76,7 @@ public:
     /// What quads of one colour are drawn with.
     void setSingleWhitePixel(const Ref<Texture>& texture) { _whitePixel = texture; }
     /// Atlases by their numbers. One that is there already stays.
-    void setOrderedTextures(const std::map<int, Ref<Texture>>& atlases);
+    void setOrderedTextures(const OrderedMap<int, Ref<Texture>>& atlases);
     /// Whether bitmaps go as soon as their textures exist.
     bool disposeLoadedBitmaps() const { return _disposeLoadedBitmaps; }
     void setDisposeLoadedBitmaps(bool dispose) { _disposeLoadedBitmaps = dispose; }
@@ -104,7 +104,7 @@ private:
     Ref<GuiComponent> _gui;
     GpuFonts _fonts;
     std::vector<Atlas> _atlases;
-    std::map<int, Ref<Texture>> _orderedTextures;
+    OrderedMap<int, Ref<Texture>> _orderedTextures;
     Ref<Texture> _whitePixel;
     Ref<GuiElement> _blur;
     Ref<Texture> _blurTexture;

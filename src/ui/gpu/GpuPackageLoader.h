@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <string>
 
 #include "engine/Texture.h"
@@ -29,7 +28,7 @@ private:
 
     GpuFramework& _gpu;  // the framework that the base holds
     std::vector<std::string> _fonts;
-    std::map<int, Ref<Texture>> _ordered;
+    OrderedMap<int, Ref<Texture>> _ordered;
 };
 
 }  // namespace brinvale

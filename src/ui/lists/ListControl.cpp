@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/Numbers.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -83,7 +84,7 @@ int ListControl::firstIndex() const {
 }
 
 void ListControl::scrollToItem(int index, int ms, const std::string& align) {
-    index = std::max(index, 0);
+    index = NumberUtils::maxFastInt(index, 0);
     double target = index / itemsPerPage() * pageSize();
     if (doubleRenderers()) {
         const double pitch = pageSize() / itemsPerPage();
@@ -265,7 +266,7 @@ void ListControl::setCropLastPage(bool crop) {
 }
 
 void ListControl::setPageWidth(int width) {
-    width = std::max(width, -1);
+    width = NumberUtils::maxFastInt(width, -1);
     if (width == pageWidth()) return;
     Scroller::setPageWidth(width);
     calculateMaxScrollPosition();
@@ -273,7 +274,7 @@ void ListControl::setPageWidth(int width) {
 }
 
 void ListControl::setPageHeight(int height) {
-    height = std::max(height, -1);
+    height = NumberUtils::maxFastInt(height, -1);
     if (height == pageHeight()) return;
     Scroller::setPageHeight(height);
     calculateMaxScrollPosition();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/ClassTable.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -24,7 +25,7 @@ void ListProvider::addItemAt(const Value& item, int index) {
 }
 
 void ListProvider::setItemAt(const Value& item, int index) {
-    index = index > length() ? length() - 1 : std::max(index, -1);
+    index = index > length() ? length() - 1 : NumberUtils::maxFastInt(index, -1);
     if (index == length())
         _items.push_back(item);
     else if (index >= 0)
@@ -33,7 +34,7 @@ void ListProvider::setItemAt(const Value& item, int index) {
 }
 
 Value ListProvider::removeItemAt(int index) {
-    if (index < 0) index = std::max(length() + index, 0);
+    if (index < 0) index = NumberUtils::maxFastInt(length() + index, 0);
     const Value removed = getItemAt(index);
     if (index < length()) _items.erase(_items.begin() + index);
     _updated.dispatch(ALL);

@@ -5,6 +5,7 @@
 
 #include "base/Numbers.h"
 #include "ui/base/layout/UILayout.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -77,7 +78,8 @@ void Scroller::measureContent() {
 
 void Scroller::calculateMaxScrollPosition() {
     const double hidden = isHorizontal() ? _contentWidth - width() : _contentHeight - height();
-    if (keepMeasuredMax(std::max(toInt32(hidden), 0)) && _givenMax < 0) _maxScrollPositionChanged.dispatch();
+    if (keepMeasuredMax(NumberUtils::maxFastInt(toInt32(hidden), 0)) && _givenMax < 0)
+        _maxScrollPositionChanged.dispatch();
 }
 
 bool Scroller::keepMeasuredMax(int position) { return std::exchange(_measuredMax, position) != position; }

@@ -6,6 +6,7 @@
 #include "ui/base/UIHitZone.h"
 #include "ui/lists/ICanScroll.h"
 #include "ui/lists/ScrollerDragging.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -62,9 +63,9 @@ public:
     const std::string& scrollMode() const override { return _scrollMode; }
     void setScrollMode(const std::string& mode) override;
     int pageWidth() const override { return _pageWidth; }
-    void setPageWidth(int width) override { _pageWidth = std::max(width, -1); }
+    void setPageWidth(int width) override { _pageWidth = NumberUtils::maxFastInt(width, -1); }
     int pageHeight() const override { return _pageHeight; }
-    void setPageHeight(int height) override { _pageHeight = std::max(height, -1); }
+    void setPageHeight(int height) override { _pageHeight = NumberUtils::maxFastInt(height, -1); }
     /// The last page is the one that shows the end, however little of it is new.
     int page() const override;
     void setPage(int page) override;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -23,7 +24,7 @@ void Slider::onDispose() {
 }
 
 void Slider::setValue(double value) {
-    value = std::max(std::min(value, _max), _min);
+    value = NumberUtils::maxFast(std::min(value, _max), _min);
     if (value == _value) return;
     _value = value;
     updateThumbPosition();

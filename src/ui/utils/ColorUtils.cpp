@@ -27,10 +27,15 @@ int channel(double share) { return toInt32(std::floor(share * 255)); }
 
 }  // namespace
 
+std::string formatNumber(std::string_view digits, std::size_t count) {
+    const std::string padded = std::string(count, '0').append(digits);
+    return padded.substr(padded.size() - count);
+}
+
 std::string getColorHex(int color) {
-    char text[9];
-    std::snprintf(text, sizeof text, "0x%06X", static_cast<unsigned>(color) & 0xFFFFFF);
-    return text;
+    char digits[9];
+    std::snprintf(digits, sizeof digits, "%X", static_cast<unsigned>(color));
+    return "0x" + formatNumber(digits, 6);
 }
 
 int parseColorHex(std::string_view text) {
@@ -54,9 +59,11 @@ int fromRGB(double red, double green, double blue) { return channel(red) << 16 |
 
 int blendColors(int first, int second) {
     int blended = 0;
-    for (const int shift : {16, 8, 0}) blended |= ((first >> shift & 255) * (second >> shift & 255) / 255) << shift;
+    for (const int offset : {16, 8, 0}) blended |= blendChannel(first, second, offset) << offset;
     return blended;
 }
+
+int blendChannel(int first, int second, int offset) { return (first >> offset & 255) * (second >> offset & 255) / 255; }
 
 int interpolateColors(int first, int second, double ratio) {
     const auto from = parseRGB(first), to = parseRGB(second);

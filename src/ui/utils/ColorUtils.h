@@ -10,6 +10,8 @@
 
 namespace brinvale {
 
+/// The last digits, after as many zeros as it takes.
+std::string formatNumber(std::string_view digits, std::size_t count = 2);
 /// "0xFF8800".
 std::string getColorHex(int color);
 /// Reads "#FF8800", "0xFF8800" or a plain number; 0 for anything else. Eight digits keep their alpha in the top bits.
@@ -22,6 +24,8 @@ std::array<double, 3> parseRGB(int color);
 int fromRGB(double red, double green, double blue);
 /// The product, channel by channel: white leaves the other colour as it is.
 int blendColors(int first, int second);
+/// The product of the channels that begin at that bit.
+int blendChannel(int first, int second, int offset);
 
 /// Evenly from the first (0) to the second (1).
 int interpolateColors(int first, int second, double ratio);

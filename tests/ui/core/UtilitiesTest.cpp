@@ -49,6 +49,13 @@ TEST(ColorUtils, TintsAControlAndBack) {
     EXPECT_EQ(image->color(), 0xFFFFFF);
 }
 
+TEST(NumberUtils, WhatIsNoNumberIsNeverTheGreater) {
+    EXPECT_EQ(NumberUtils::maxFast(NAN, 1), 1);
+    EXPECT_EQ(NumberUtils::maxFast(2, 1), 2);
+    EXPECT_EQ(NumberUtils::sortNumbers(2.7, 2.2), 0);
+    EXPECT_LT(NumberUtils::sortNumbers(-1, 2.2), 0);
+}
+
 TEST(NumberUtils, ForgivesWhatSumsLeaveBehind) {
     EXPECT_EQ(NumberUtils::correct(-2.5, 1), -2);
     EXPECT_EQ(NumberUtils::correct(1.005 + 1e-9), 1.01);

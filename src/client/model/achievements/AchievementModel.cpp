@@ -1,7 +1,8 @@
 #include "client/model/achievements/AchievementModel.h"
 
 #include <algorithm>
-#include <cmath>
+
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -22,10 +23,7 @@ void AchievementModel::setReached(std::int32_t level, double progress) {
     _progress[level] = progress;
 }
 
-double AchievementModel::progressRatio() const {
-    const double ratio = progress() / goalProgress();
-    return std::isnan(ratio) ? 0 : ratio;
-}
+double AchievementModel::progressRatio() const { return NumberUtils::maxFast(progress() / goalProgress(), 0); }
 
 double AchievementModel::progressOf(std::int32_t level) const {
     const auto entry = _progress.find(level);

@@ -27,6 +27,7 @@
 #include "ui/UIFactory.h"
 #include "ui/gpu/GpuFonts.h"
 #include "ui/pkg/UIPackage.h"
+#include "ui/utils/ColorUtils.h"
 
 namespace brinvale {
 
@@ -74,7 +75,7 @@ std::string DebugLayer::testRequestedFonts() const {
     std::vector<std::string> lines;
     for (const auto& [format, count] : GpuFonts::requiredTextFormats()) {
         const std::string digits = toText(count);
-        lines.push_back(std::string(3 - std::min<std::size_t>(digits.size(), 3), '0') + digits + " " + format);
+        lines.push_back(formatNumber(digits, std::max<std::size_t>(digits.size(), 3)) + " " + format);
     }
     std::ranges::sort(lines);
     return "\n" + oneALine(lines);

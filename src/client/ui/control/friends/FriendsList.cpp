@@ -1,7 +1,6 @@
 #include "client/ui/control/friends/FriendsList.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
@@ -23,6 +22,7 @@
 #include "ext/ExtFB.h"
 #include "ui/controls/ToggleGroup.h"
 #include "ui/lists/ListControl.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -147,7 +147,7 @@ void FriendListRenderer::setData(const Value& item) {
     const double amount = ranking.amount(*one);
     view()->setCurrentState(ranking.state);
     _lblName->setText(one->firstName());
-    FactSheet(*view()).fill("lblAmount", {Utils::formatNumber(std::isnan(amount) ? 0 : amount)});
+    FactSheet(*view()).fill("lblAmount", {Utils::formatNumber(NumberUtils::maxFast(amount, 0))});
     showPlace(one->id() == FriendsList::ME);
     showPhoto(*one);
 }
