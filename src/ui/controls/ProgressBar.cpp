@@ -4,6 +4,7 @@
 
 #include "base/Numbers.h"
 #include "platform/Platform.h"
+#include "ui/utils/NumberUtils.h"
 
 namespace brinvale {
 
@@ -34,13 +35,10 @@ void ProgressBar::setFillSkin(const Ref<UITexture>& skin) {
 
 void ProgressBar::showValue(double value) {
     if (!_fill) return;
-    const double share = _max > _min ? (std::min(std::max(value, _min), _max) - _min) / (_max - _min) : 1;
+    const double share = _max > _min ? (std::min(NumberUtils::maxFast(value, _min), _max) - _min) / (_max - _min) : 1;
     const bool isRow = _orientation == HORIZONTAL;
-    double fillWidth = isRow ? roundHalfUp(width() * share) : width();
-    double fillHeight = isRow ? height() : roundHalfUp(height() * share);
-    // A fill that is too short for its own round ends stays round.
-    if (isRow && fillWidth < _fillSkin->width()) fillHeight = std::min(fillHeight, fillWidth);
-    if (!isRow && fillHeight < _fillSkin->height()) fillWidth = std::min(fillWidth, fillHeight);
+    const double fillWidth = isRow ? roundHalfUp(width() * share) : width();
+    const double fillHeight = isRow ? height() : roundHalfUp(height() * share);
     const bool isSeen = fillWidth > 0 && fillHeight > 0;
     _fill->setVisible(isSeen);
     if (!isSeen) return;
@@ -48,10 +46,8 @@ void ProgressBar::showValue(double value) {
     _fill->setHeight(fillHeight);
     // The container's scale grows the fill around its own centre; it has to stay at its end of the bar.
     const double scaleX = container()->width() / width(), scaleY = container()->height() / height();
-    const double left = isRow ? (_reversed ? width() - fillWidth : 0) : (width() - fillWidth) / 2;
-    const double top = isRow ? (height() - fillHeight) / 2 : (_reversed ? height() - fillHeight : 0);
-    _fill->setX(left * scaleX + fillWidth * (scaleX - 1) / 2);
-    _fill->setY(top * scaleY + fillHeight * (scaleY - 1) / 2);
+    _fill->setX((_reversed ? width() - fillWidth : 0) * scaleX + fillWidth * (scaleX - 1) / 2);
+    _fill->setY((_reversed ? height() - fillHeight : 0) * scaleY + fillHeight * (scaleY - 1) / 2);
 }
 
 void ProgressBar::setValue(double value) {
@@ -72,7 +68,7 @@ void ProgressBar::animateValue(double value, int ms) {
     }
     _endTime += ms;
     if (!isAnimating()) return setValue(value);
-    _value = std::max(std::min(value, _max), _min);
+    _value = NumberUtils::maxFast(std::min(value, _max), _min);
     framework().addFrameListener(on<&ProgressBar::onFrame>(this));
 }
 

@@ -34,6 +34,7 @@ TEST(ProgressBar, FillsFromAnyEnd) {
         {50, true, true, "250 0 250 101"},
         {50, false, false, "0 0 500 51"},
         {50, false, true, "0 50 500 51"},
+        {1, true, false, "0 0 5 101"},
         {0, true, false, ""},
         {-5, true, false, ""},
         {500, true, false, "0 0 500 101"},
@@ -54,6 +55,9 @@ TEST(ProgressBar, FillsFromAnyEnd) {
     bar->setValue(505);
     bar->setScaleX(0.5);
     EXPECT_EQ(fillOf(*bar), "0 0 125 101");
+    bar->setFillSkin(nullptr);
+    bar->setValue(1000);
+    EXPECT_EQ(fillOf(*bar), "0 0 250 101") << "without its picture";
 }
 
 TEST(ProgressBar, MovesToAValueInTime) {
