@@ -96,7 +96,6 @@ public:
 
     /// Where nobody looks, frames are gone through but not painted. capture() paints all the same.
     void setPainting(bool paints) { _paints = paints; }
-    bool isPainting() const { return _paints; }
 
     FramePace& pace() { return _pace; }
 

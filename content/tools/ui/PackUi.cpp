@@ -31,7 +31,6 @@ public:
         : _sources(sources), _palette(kit.value_or(sources) / "palette.css"), _gallery(_palette) {
         if (kit) {
             const Needs ofKit = read(*kit);
-            _motions.push_back(*kit);
             for (const std::string& language : texts.languages()) wantFlag("loca_" + language, ofKit, *kit);
         }
         want(read(sources));
@@ -50,9 +49,8 @@ public:
                 archive.add(path, source.description.text());
         for (const auto& [folder, path, ending] :
              {std::tuple("skeletons", "animation/spine/", ".json"), std::tuple("animations", "animation/", ".xml")})
-            for (const fs::path& sources : _motions)
-                for (const fs::path& file : filesBelow(sources / folder, ending))
-                    archive.add(path + nameBelow(sources / folder, file) + ending, _palette.fill(readFile(file)));
+            for (const fs::path& file : filesBelow(_sources / folder, ending))
+                archive.add(path + nameBelow(_sources / folder, file) + ending, _palette.fill(readFile(file)));
         for (const fs::path& file : filesBelow(_sources / "views", ".sample"))
             archive.add("sample/" + nameOfView(_sources / "views", file) + ".sample", _palette.fill(readFile(file)));
         return archive;
@@ -134,7 +132,6 @@ private:
     }
 
     fs::path _sources;
-    std::vector<fs::path> _motions{_sources};  // where they stand: the kit has some, too
     Palette _palette;
     Gallery _gallery;
     std::map<std::string, Source> _descriptions;  ///< by their paths in the package

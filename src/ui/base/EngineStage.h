@@ -16,7 +16,6 @@ public:
     double width() const override { return _engine->context().safeArea().width; }
     double height() const override { return _engine->context().safeArea().height; }
     bool hasTouchScreen() const override;
-    bool isSeen() const override { return _engine->isPainting(); }
 
 private:
     void onMouse(const MouseInput& input);

@@ -22,8 +22,8 @@ void TweenData::setTarget(const Ref<UIControl>& control) {
 
     // A button's signals are asked for here: they must be the hit zone's own.
     _isBinding = true;
-    if (enabled()) listen(*control, true);
-    if (_framework->stage().isSeen()) run(START);
+    listen(*control, true);
+    run(START);
     _isBinding = false;
 }
 

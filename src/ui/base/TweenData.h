@@ -20,7 +20,7 @@ class TweenData : public Object {
 public:
     explicit TweenData(UIFramework& framework);
 
-    /// Played once, when the control gets this data, also where the others are switched off. Nobody waits for it.
+    /// Played once, when the control gets this data.
     const Ref<UIAnimation>& animationStart() const { return _animations[START]; }
     void setAnimationStart(const Ref<UIAnimation>& animation) { _animations[START] = animation; }
     const Ref<UIAnimation>& animationOver() const { return _animations[OVER]; }
@@ -32,7 +32,7 @@ public:
     const Ref<UIAnimation>& animationUp() const { return _animations[UP]; }
     void setAnimationUp(const Ref<UIAnimation>& animation) { _animations[UP] = animation; }
 
-    /// Whether the framework lets the pointer play animations.
+    /// Whether the framework plays such animations at all.
     bool enabled() const;
 
     /// Follows the control's hit zone from now on; none lets go of it.

@@ -205,7 +205,7 @@ void UIControl::onPointerState() {
 void UIControl::setTweenData(const Ref<TweenData>& data) {
     const auto before = std::exchange(_tweenData, data);
     if (before && before != data) before->rest();  // a state may bring it back
-    if (data) data->setTarget(refOf(this));
+    if (data && data->enabled()) data->setTarget(refOf(this));
 }
 
 const ClassTable& UIControl::classTable() {

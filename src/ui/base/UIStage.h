@@ -15,9 +15,6 @@ public:
     /// Fingers don't hover: on a touch screen, letting go anywhere counts as leaving.
     virtual bool hasTouchScreen() const = 0;
 
-    /// Whether frames become pictures. Where they don't, nothing needs to move for its looks alone.
-    virtual bool isSeen() const { return true; }
-
     UISignal0 frame;  ///< before each drawing
     UISignal0 resized;
     UISignal0 activated;

@@ -323,6 +323,22 @@ TEST(TweenData, PlaysWhatThePointerDoes) {
     EXPECT_EQ(button.take(), "");
 }
 
+TEST(TweenData, IsBoundOnlyWhileItIsSwitchedOn) {
+    headless::Screen screen;
+    Button button(screen);
+    const auto data = make<TweenData>(*screen);
+    data->setAnimationStart(animation("y", 3, 0));
+    data->setAnimationDown(animation("y", 5, 0));
+    for (const bool isOn : {false, true}) {
+        screen->setTweenDataEnabled(isOn);
+        button.image->setTweenData(data);
+        EXPECT_EQ(button.image->animationData()->y(), isOn ? 3 : 0);
+        screen.press(150, 120);
+        EXPECT_EQ(button.image->animationData()->y(), isOn ? 5 : 0);
+        screen.release(150, 120);
+    }
+}
+
 TEST(TweenData, AHoveredButtonKeepsFollowingItsLayout) {
     headless::Screen screen;
     Button button(screen, {0, 0, 200, 50});
