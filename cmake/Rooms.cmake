@@ -1,10 +1,12 @@
-# room(name [BELOW root] [FOLDERS folders…] [MAY_INCLUDE rooms…] [LIBRARIES libraries…])
+# room(name [BELOW root] [FOLDERS folders…] [ALONE sources…] [MAY_INCLUDE rooms…] [LIBRARIES libraries…])
 #
 # A room is a library made of all sources in its folders: the one of its name below src, unless it says otherwise. Others
 # include its files as "folder/File.h". Each room's headers are offered through a place of their own, so an include that
 # the plan doesn't allow doesn't compile.
+#
+# A source that stands alone is no part of a unit, so a program can be linked with another in its place.
 function(room name)
-    cmake_parse_arguments(ROOM "" "BELOW" "FOLDERS;MAY_INCLUDE;LIBRARIES" ${ARGN})
+    cmake_parse_arguments(ROOM "" "BELOW" "FOLDERS;ALONE;MAY_INCLUDE;LIBRARIES" ${ARGN})
     if(NOT ROOM_BELOW)
         set(ROOM_BELOW src)
     endif()
@@ -23,7 +25,10 @@ function(room name)
     endforeach()
     list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
     if(sources)
+        list(TRANSFORM ROOM_ALONE PREPEND ${CMAKE_SOURCE_DIR}/${ROOM_BELOW}/)
+        list(REMOVE_ITEM sources ${ROOM_ALONE})
         units(sources ${sources})
+        list(APPEND sources ${ROOM_ALONE})
         add_library(${name} STATIC ${sources})
         target_include_directories(${name} PUBLIC ${offer})
         target_link_libraries(${name} PUBLIC ${ROOM_MAY_INCLUDE} ${ROOM_LIBRARIES})

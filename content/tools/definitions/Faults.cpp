@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "AskedFields.h"
 #include "MapFaults.h"
 #include "QuestFaults.h"
 #include "base/Numbers.h"
@@ -98,16 +99,12 @@ constexpr std::size_t TOKEN_PRICE_SLOTS = 2;
 bool isPrice(const XmlNode& materials) { return materials.child("material").children().size() == 2; }
 
 /// The names of all fields that the game asks for when it reads these files.
-std::set<std::string> fieldsOfTheGame(const OrderedMap<std::string, XmlDocument>& files) {
-    static std::set<std::string>* asked;
-    std::set<std::string> names;
-    asked = &names;
-    Item::onAsked = [](const char* field) { asked->insert(field); };
+std::set<std::string_view> fieldsOfTheGame(const OrderedMap<std::string, XmlDocument>& files) {
+    askedFields().clear();
     for (const auto& [name, document] : files)
         if (const ObjectType kind = DefinitionsDatabase::getObjectTypeForFilename(name); kind != ObjectType::NULL_TYPE)
             make<DefinitionsDatabase>()->updateData(document.root(), kind);
-    Item::onAsked = nullptr;
-    return names;
+    return askedFields();
 }
 
 /// Notices the one value that is written unlike all others of its field: a word among numbers, or a number below 0.
@@ -142,7 +139,7 @@ private:
 class Search {
 public:
     Search(const DefinitionsDatabase& definitions, const OrderedMap<std::string, std::string>& texts,
-           std::set<std::string> fields, Faults& faults)
+           std::set<std::string_view> fields, Faults& faults)
         : _definitions(definitions), _texts(texts), _fields(std::move(fields)), _faults(faults) {}
 
     void checkFile(const std::string& file, const XmlDocument& document) {
@@ -220,7 +217,7 @@ private:
 
     const DefinitionsDatabase& _definitions;
     const OrderedMap<std::string, std::string>& _texts;
-    const std::set<std::string> _fields;
+    const std::set<std::string_view> _fields;
     Habits _habits;
     Faults& _faults;
     std::string _place;

@@ -2,28 +2,11 @@
 
 #include <algorithm>
 
-#include "client/game/utils/Texts.h"
-
 namespace brinvale {
 
-XmlNode Item::child(FieldName field) const { return XmlNode(pugi::xml_node(find(field))); }
-
-std::string_view Item::textOf(FieldName field) const { return trimmed(contentOf(field)); }
-
-const char* Item::contentOf(FieldName field) const {
-    pugi::xml_node_struct* const found = find(field);
-    return found ? pugi::xml_node(found).child_value() : "";
-}
-
-std::size_t Item::countChildren(pugi::xml_node parent) {
-    std::size_t count = 0;
-    for (pugi::xml_node child = parent.first_child(); child.internal_object(); child = child.next_sibling()) ++count;
-    return count;
-}
+// The packer is linked with a find() of its own in place of this one.
 
 pugi::xml_node_struct* Item::find(FieldName field) const {
-    if (onAsked) [[unlikely]]
-        onAsked(field.text);
     if (!_isIndexed) index();
     for (auto slot = slotOf(field.hash); isTaken(slot); slot = (slot + 1) % SLOTS)
         if (_hashes[slot] == field.hash) return _fields[slot];

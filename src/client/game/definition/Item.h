@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/game/utils/Texts.h"
 #include "platform/Xml.h"
 
 namespace brinvale {
@@ -51,15 +52,15 @@ public:
     Item(const XmlDocument& document) : Item(document.root()) {}
 
     /// The first child of that name.
-    XmlNode child(FieldName field) const;
+    XmlNode child(FieldName field) const { return XmlNode(pugi::xml_node(find(field))); }
     /// The text of a field, without the white space around it.
-    std::string_view textOf(FieldName field) const;
+    std::string_view textOf(FieldName field) const { return trimmed(contentOf(field)); }
     /// The same as it stands in the file, ending with a zero.
-    const char* contentOf(FieldName field) const;
+    const char* contentOf(FieldName field) const {
+        pugi::xml_node_struct* const found = find(field);
+        return found ? pugi::xml_node(found).child_value() : "";
+    }
     std::string_view attribute(const char* name) const { return _node.attribute(name); }
-
-    /// Hears the name of every field that is asked for. Only the packer listens: it refuses a field that nobody reads.
-    static inline void (*onAsked)(const char* field) = nullptr;
 
     /// What the entries of a list say, in their order: list("rewards", "reward", read) for
     /// <rewards><reward/>…</rewards>.
@@ -90,7 +91,11 @@ private:
     static constexpr std::uint32_t MOST = 96;  ///< fields that the index takes
 
     static std::uint64_t slotOf(std::uint64_t hash) { return hash >> 57; }  // its upper bits are the best
-    static std::size_t countChildren(pugi::xml_node parent);
+    static std::size_t countChildren(pugi::xml_node parent) {
+        std::size_t count = 0;
+        for (auto child = parent.first_child(); child.internal_object(); child = child.next_sibling()) ++count;
+        return count;
+    }
     bool isTaken(std::uint64_t slot) const { return _taken[slot / 64] >> slot % 64 & 1; }
     void index() const;
     pugi::xml_node_struct* find(FieldName field) const;
