@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "ControlFinder.h"
+#include "GameLines.h"
 #include "GuideWords.h"
 #include "OwnHarbour.h"
 #include "Proofreader.h"
@@ -13,7 +14,6 @@
 #include "base/Numbers.h"
 #include "client/command/HeartbeatCommand.h"
 #include "client/config/GameContext.h"
-#include "client/model/GameLines.h"
 #include "client/model/material/MaterialModel.h"
 #include "client/model/notification/NotificationModel.h"
 #include "client/model/player/PlayerModel.h"

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "DemoGame.h"
+#include "GameLines.h"
 #include "client/command/ResourcesAndXpChangeCommand.h"
 #include "client/command/city/BuildingCommands.h"
 #include "client/command/city/ClaimCommands.h"
@@ -23,7 +24,6 @@
 #include "client/game/rules/BussinessEquation.h"
 #include "client/game/rules/VoyageRules.h"
 #include "client/game/utils/Utils.h"
-#include "client/model/GameLines.h"
 #include "client/model/GameValue.h"
 #include "client/model/achievements/AchievementsModel.h"
 #include "client/model/barrel/BarrelsModel.h"

@@ -1,4 +1,4 @@
-#include "client/model/GameLines.h"
+#include "GameLines.h"
 
 #include <algorithm>
 #include <cmath>
