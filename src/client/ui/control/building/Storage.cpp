@@ -72,6 +72,7 @@ void Storage::refresh() {
     _pbNumberEnRoute->setMax(capacity);
     _pbNumberEnRoute->setValue(stored + incoming);
     fillText(_lblProgressNumber, {stored + incoming, capacity});
+    while (std::ssize(rows) % _lstStorage->itemsPerPage() != 0) rows.emplace_back();  // empty shelves
     _lstStorage->setDataProvider(make<ListProvider>(std::move(rows)));
     _pageButtons->follow(_lstStorage);
 }
@@ -95,7 +96,7 @@ void StorageListRenderer::create() { mapButton(_btnRemove, on<&StorageListRender
 void StorageListRenderer::setData(const Value& item) {
     BaseListController::setData(item);
     const MaterialVO* material = context().materialModel().getPlayerMaterial(item.asText());
-    if (!material) return;
+    if (!material) return view()->setCurrentState("FREE");
     const std::int32_t coming = comingToStorage(material->id());
     view()->setCurrentState(coming > 0 ? "ON_WAY" : material->amount() > 0 ? "default" : "DISABLED");
     _lblName->setText(localized(material->nameLoc()));

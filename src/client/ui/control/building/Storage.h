@@ -25,7 +25,7 @@ private:
     Ref<PageButtons> _pageButtons;
 };
 
-/// One material; its item is the id.
+/// A shelf with one material, whose id is its item, or with none.
 class StorageListRenderer : public BaseListController {
 public:
     StorageListRenderer();
