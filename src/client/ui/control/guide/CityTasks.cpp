@@ -173,7 +173,8 @@ class CaptainsTasklistController : public PersonalTaskController {
 public:
     using PersonalTaskController::PersonalTaskController;
 
-    bool isStartable() override { return isCityIdle(WindowLayer::WINDOW2) && isShown(UIView::DAILY_QUESTS); }
+    bool isStartable() override { return isCityIdle() && isShown(UIView::DAILY_QUESTS); }
+    bool isAbout(const UIView& window) const override { return window.is(UIView::DAILY_QUESTS); }
 
 private:
     static Ref<DailyQuests> quests() { return context().ui().controllerFor<DailyQuests>(UIView::DAILY_QUESTS); }

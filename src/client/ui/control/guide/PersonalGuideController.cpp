@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "client/config/GameContext.h"
 #include "client/service/connection/time/SynchronizedTime.h"
+#include "client/service/screens/ICityView.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/guide/GuideTasks.h"
 
@@ -11,6 +12,16 @@ namespace brinvale {
 namespace {
 
 constexpr double GUIDE_POLL_SECONDS = 0.1;
+
+/// The one that the player has before him. The fleet's bar counts, unless it is hidden.
+const UIView* windowInFront() {
+    const UIView* front = nullptr;
+    for (const UIService::Shown& window : context().ui().shownViews())
+        if (window.layer >= WindowLayer::LAST_WORLD_LAYER && window.layer != WindowLayer::PERSONAL_GUIDE &&
+            window.view->root()->visible())
+            front = window.id;
+    return front;
+}
 
 Ref<PersonalTaskController> controllerOfTask(const Ref<PersonalTask>& task) {
     for (const auto& kinds : {talkTasks(), cityTasks(), upgradeTasks(), shipTasks()})
@@ -42,16 +53,17 @@ const PersonalTaskController* PersonalGuideController::activeTask() const {
 }
 
 void PersonalGuideController::checkControllers() {
-    const bool isInterrupted = context().ui().countShownViews(WindowLayer::LEVEL_UP, WindowLayer::CONNECTION_LOST) > 0;
+    const bool isInterrupted = context().ui().countShownViews(WindowLayer::POPUP, WindowLayer::CONNECTION_LOST) > 0;
     if (_active) {
         if (!_active->isDone()) return _active->proceed(isInterrupted);
         _active = nullptr;
         return;
     }
-    if (isInterrupted) return;
+    if (isInterrupted || context().cityView()->isBuilding()) return;
     std::erase_if(_controllers, [](const auto& controller) { return controller->isDone(); });
+    const UIView* const window = windowInFront();
     for (const auto& controller : _controllers)
-        if (controller->isStartable()) return startTask(controller);
+        if ((!window || controller->isAbout(*window)) && controller->isStartable()) return startTask(controller);
 }
 
 void PersonalGuideController::startTask(const Ref<PersonalTaskController>& task) {

@@ -9,6 +9,7 @@
 #include "client/model/player/PlayerModel.h"
 #include "client/model/vessels/ShipDock.h"
 #include "client/model/vessels/ShipModel.h"
+#include "client/model/vessels/VesselsModel.h"
 #include "client/render/city/CityScreen.h"
 #include "client/render/map/MapScreen.h"
 #include "client/service/connection/CommunicationStack.h"
@@ -45,6 +46,7 @@ void PersonalTaskController::start(const Ref<PersonalGuide>& uiController) {
     mapListener(context().ui(), UIServiceEvent::HIDE_VIEW, on(this, "hidden", [this](const Event& event) {
                     onWindowHidden(dynamic_cast<const UIServiceEvent&>(event).id);
                 }));
+    CityScreenUIControl::current()->hideContextMenu();  // her words would lie on it
     if (!_task->getSpeech(0)) return finish();
     setSpeech();
     sentTask();
@@ -120,14 +122,14 @@ void PersonalTaskController::soon(const std::function<void()>& step) {
 
 // When it may start
 
-bool PersonalTaskController::isCityIdle(int lowestLayer) {
+bool PersonalTaskController::isCityIdle() {
     const CityScreen& city = context().cityScreen();
-    return city.isRendered() && !city.isBuilding() && !city.isArriving() && !city.isTweening() &&
-           context().ui().countShownViews(lowestLayer) == 0;
+    return city.isRendered() && !city.isArriving() && !city.isTweening() &&
+           context().ui().countShownViews(WindowLayer::PERSONAL_GUIDE) == 0;
 }
 
-bool PersonalTaskController::isWindowOpen() {
-    return context().ui().countShownViews(WindowLayer::WINDOW, WindowLayer::CONNECTION_LOST) > 0;
+bool PersonalTaskController::isChoosingDestination() {
+    return context().mapScreen().isRendered() && context().vesselsModel().getSendShipData();
 }
 
 bool PersonalTaskController::isShown(const UIView& window) { return context().ui().isAnyShown(window); }

@@ -21,8 +21,11 @@ class PersonalTaskController : public BaseController {
 public:
     explicit PersonalTaskController(Ref<PersonalTask> task) : _task(std::move(task)) {}
 
-    /// May finish a task that the player no longer needs.
+    /// Asked only while nothing is being built and no window lies open, but for one that the task is about. May finish
+    /// a task that the player no longer needs.
     virtual bool isStartable() = 0;
+    /// Whether she speaks of this window, and so may begin over it.
+    virtual bool isAbout(const UIView&) const { return false; }
     /// The server hears at once that the task is done: whoever leaves in the middle doesn't meet it again.
     void start(const Ref<PersonalGuide>& uiController);
     /// Called again and again while it runs. She steps aside while another window waits for the player.
@@ -72,11 +75,10 @@ protected:
 
     // When it may start.
 
-    /// The city is on screen with its camera at rest, no building is being placed, and no window lies on that layer or
-    /// above.
-    static bool isCityIdle(int lowestLayer = 11);
-    /// One that waits for the player; her own that is still fading doesn't.
-    static bool isWindowOpen();
+    /// The city is on screen with its camera at rest, and neither her last words nor a tooltip are left.
+    static bool isCityIdle();
+    /// The map is on screen, with a ship that is to sail.
+    static bool isChoosingDestination();
     static bool isShown(const UIView& window);
     /// The player has this level with that share of its experience, or a higher one.
     static bool hasReached(int level, double share);

@@ -2,6 +2,7 @@
 
 #include "base/Numbers.h"
 #include "client/config/GameContext.h"
+#include "client/dispatcher/SharedDispatcher.h"
 #include "client/model/buildables/BuildablesModel.h"
 #include "client/model/events/EventsModel.h"
 #include "client/model/map/MapModel.h"
@@ -16,7 +17,6 @@
 #include "client/service/localization/Localization.h"
 #include "client/ui/Thumbnail.h"
 #include "client/ui/UIService.h"
-#include "client/ui/control/city/CityScreenUIControl.h"
 #include "client/ui/control/guide/GuideShops.h"
 #include "client/ui/control/guide/GuideTasks.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
@@ -53,12 +53,6 @@ public:
     using PersonalTaskController::PersonalTaskController;
 
 protected:
-    /// The view of the task before may still be fading.
-    static bool isChoosingDestination() {
-        return context().mapScreen().isRendered() && context().vesselsModel().getSendShipData() &&
-               context().ui().countShownViews(WindowLayer::LAST_WORLD_LAYER + 1) <= 1;
-    }
-
     bool isShipMenuOpen() const { return context().ui().viewHasTarget(UIView::SHIP_CONTEXT_MENU, _ship.get()); }
     void pointAtShipMenu(std::string_view buttonId) {
         isShipMenuOpen() ? pointAtButton(controlOf(UIView::SHIP_CONTEXT_MENU, buttonId)) : finish();
@@ -119,8 +113,9 @@ protected:
         mapListener(context().vesselsModel(), VesselsModelEvent::SHIP_ACTIVATED,
                     on<&ShipPurchaseTask::onShipActivated>(this));
     }
-    /// Its bubble shows only while a slot is free.
+    /// Its bubble shows only while a slot is free. Whoever has sent a ship that was chosen on the map is still there.
     void leadToShipyard() {
+        if (!context().cityScreen().isRendered()) context().sharedDispatcher().goToCity.dispatch();
         if (!leadToSign(UIView::BIG_WORKSHOP_INFO) || !isOnShow(*controlOf(UIView::BIG_WORKSHOP_INFO, "btnOpen")))
             finish();
     }
@@ -174,9 +169,14 @@ public:
     using ShipPurchaseTask::ShipPurchaseTask;
 
     bool isStartable() override { return isChoosingDestination(); }
+    bool isAbout(const UIView& window) const override {
+        return window.is(UIView::UPGRADEABLE_SEND_SHIP) && context().ui().viewHasTarget(window, forest().get());
+    }
 
 private:
     enum Step { SEND_FIRST, BUY_SECOND, SAIL_SECOND, SEND_SECOND };
+
+    static Ref<MapLocationModel> forest() { return context().mapModel().getLocation("1", ObjectType::UPGRADEABLE); }
 
     void begin() override {
         awaitShip();
@@ -184,7 +184,7 @@ private:
     }
     void executeTrigger() override {
         if (triggerIdx() > 1) return triggerIdx() == 2 ? leadToShipyard() : moveToShip(_ship.get());
-        leadToPlace(context().mapModel().getLocation("1", ObjectType::UPGRADEABLE), UIView::UPGRADEABLE_SEND_SHIP);
+        leadToPlace(forest(), UIView::UPGRADEABLE_SEND_SHIP);
     }
     void executeActionTriggered() override {
         switch (_step) {
@@ -231,7 +231,6 @@ private:
         if (!isRunning()) _ship = refOf(event.shipCargo.front()->ship());
     }
     void begin() override {
-        CityScreenUIControl::current()->hideContextMenu();  // her words would lie on it
         guide().showOverlay();
         if (const ShipDock* dock = _ship->dock())
             tweenCameraToPosition(context().cityScreen(), dock->entrance().end.x, dock->entrance().end.y);
@@ -281,13 +280,19 @@ public:
 
     bool isStartable() override {
         if (!isChoosingDestination()) return false;
-        auto outposts = openOutposts();
-        std::erase_if(outposts, [](const auto& outpost) { return outpost->progress() > 0; });
-        _unlockedOutpost = withLowestId(outposts);
+        _unlockedOutpost = untouchedOutpost();
         return _unlockedOutpost != nullptr;
+    }
+    bool isAbout(const UIView& window) const override {
+        return window.is(UIView::OUTPOST_SEND_SHIP) && context().ui().viewHasTarget(window, untouchedOutpost().get());
     }
 
 private:
+    static Ref<OutpostModel> untouchedOutpost() {
+        auto outposts = openOutposts();
+        std::erase_if(outposts, [](const auto& outpost) { return outpost->progress() > 0; });
+        return withLowestId(outposts);
+    }
     void executeTrigger() override { leadToPlace(_unlockedOutpost, UIView::OUTPOST_SEND_SHIP, SHIP_HOLE); }
     void executeActionTriggered() override {
         if (sendShip()) finish();

@@ -10,7 +10,6 @@
 #include "client/model/vessels/VesselsModel.h"
 #include "client/model/wreck_and_treasure/WreckAndTreasureModel.h"
 #include "client/render/city/CityScreen.h"
-#include "client/render/map/MapScreen.h"
 #include "client/service/screens/ICityView.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/guide/GuideTasks.h"
@@ -29,7 +28,7 @@ public:
         mapListener(context().vesselsModel(), BoatModelEvent::STARTED_FISHING,
                     on(this, "fishing", [this] { _hasStarted = true; }));
     }
-    bool isStartable() override { return _hasStarted && !isWindowOpen(); }
+    bool isStartable() override { return _hasStarted; }
 
 private:
     bool _hasStarted = false;
@@ -76,7 +75,7 @@ public:
         mapListener(context().buildablesModel(), BuildablesModelEvent::BUILDINGS_STATE_CHANGED,
                     on(this, "state", [this](const Event& event) { _startedSawmill |= startsSawmill(event); }));
     }
-    bool isStartable() override { return _startedSawmill && !isWindowOpen(); }
+    bool isStartable() override { return _startedSawmill; }
 
 private:
     void begin() override {
@@ -103,10 +102,8 @@ class ShipCrewController : public PersonalTaskController {
 public:
     using PersonalTaskController::PersonalTaskController;
 
-    bool isStartable() override {
-        return context().mapScreen().isRendered() && context().vesselsModel().getSendShipData() &&
-               isShown(UIView::DESTINATION_UNABLE_TO_VISIT);
-    }
+    bool isStartable() override { return isChoosingDestination() && isShown(UIView::DESTINATION_UNABLE_TO_VISIT); }
+    bool isAbout(const UIView& window) const override { return window.is(UIView::DESTINATION_UNABLE_TO_VISIT); }
 
 private:
     void begin() override {
@@ -123,7 +120,8 @@ public:
         context().ui().addEventListener(UIServiceEvent::SHOW_VIEW,
                                         on<&ClaimedFirstShiptreasureController::onAnyWindow>(this));
     }
-    bool isStartable() override { return _gemShipTreasureCargoOpened && !context().cityView()->isBuilding(); }
+    bool isStartable() override { return _gemShipTreasureCargoOpened; }
+    bool isAbout(const UIView& window) const override { return window.is(UIView::SHIPTREASURE_CARGO); }
 
 private:
     void onAnyWindow(const UIServiceEvent& event) {
@@ -148,9 +146,8 @@ class WarehouseOpenedController : public PersonalTaskController {
 public:
     using PersonalTaskController::PersonalTaskController;
 
-    bool isStartable() override {
-        return context().cityView()->isRendered() && !context().cityView()->isBuilding() && isShown(UIView::STORAGE);
-    }
+    bool isStartable() override { return context().cityView()->isRendered() && isShown(UIView::STORAGE); }
+    bool isAbout(const UIView& window) const override { return window.is(UIView::STORAGE); }
 
 private:
     void begin() override { lightUp(context().ui().controllerFor(UIView::STORAGE).get()); }

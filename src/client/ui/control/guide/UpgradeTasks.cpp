@@ -67,10 +67,7 @@ protected:
     void leadToBuilding() { leadTo(*_building, hole()); }
     void pointAtBuilding() { pointAt(_building.get(), hole()); }
 
-    void executeTrigger() override {
-        tweenCameraToPosition(context().cityScreen(), _building->horizontalCenter(), _building->verticalCenter(),
-                              [this] { isMenuOpen() ? pointAtMenu() : pointAtBuilding(); });
-    }
+    void executeTrigger() override { leadToBuilding(); }
     void executeActionTriggered() override {
         if (!isMenuOpen()) return openMenu();
         if (!_isPointingAtMenu) return pointAtMenu();

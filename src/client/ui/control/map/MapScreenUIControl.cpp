@@ -147,7 +147,8 @@ bool MapScreenUIControl::isPlaceOpen() const { return _lastSendShipUI && context
 void MapScreenUIControl::openFor(MapLocationModel& place, const UIView& id, int layer) {
     _lastSendShipUI = &id;
     _lastLocationModel = _fastSendLocationModel = weakOf(&place);
-    context().ui().show(id, layer, PlaceData{refOf(&place)});
+    const auto window = context().ui().showView(id, layer, {}, &place);
+    if (window && context().ui().isShown(window->id())) window->passData(boxed(PlaceData{refOf(&place)}));
 }
 
 void MapScreenUIControl::closeTapWindow() {
