@@ -21,6 +21,7 @@
 #include "client/render/map/ShipMapView.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/BaseScreenControl.h"
+#include "client/ui/control/map/MapScreenUIControl.h"
 #include "game/render/PlayedCity.h"
 #include "game/start/Census.h"
 
@@ -186,6 +187,20 @@ TEST_F(Chart, AShipThatIsCalledBackLeavesTheChart) {
     advance(12'000);
     fleet().cancelShip("1");
     EXPECT_FALSE(viewOf("1"));
+}
+
+TEST_F(Chart, WhileTheFleetBarIsOpenOnlyTheFocusedShipIsDrawn) {
+    sendShip();
+    advance(12'000);
+    const Point ship = middleOf(*viewOf("1"));
+    const auto isSeenToChange = [&](const std::function<void()>& change) {
+        return pixelsChangedBy(ship, change) > 300;
+    };
+    EXPECT_TRUE(isSeenToChange([] { MapScreenUIControl::current()->showFleetOverview(); }));
+    EXPECT_EQ(tappedAt(ship), viewOf("1"));
+    EXPECT_TRUE(isSeenToChange([] { fleet().setFocusOnShip("1"); }));
+    EXPECT_TRUE(isSeenToChange([] { fleet().setFocusOnShip(); }));
+    EXPECT_TRUE(isSeenToChange([] { context().ui().hideAll(UIView::FLEET_OVERVIEW2); }));
 }
 
 TEST_F(Chart, TheCameraFindsTheFocusedShipWhichGrowsAndAloneKeepsItsRoute) {

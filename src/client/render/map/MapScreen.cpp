@@ -154,6 +154,10 @@ double MapScreen::bringIntoSight(const ShipModel& ship) {
 
 // What the windows ask, and answer
 
+void MapScreen::hideShips(bool hides) {
+    if (auto* ships = shipLayer()) ships->hideShips(hides);
+}
+
 void MapScreen::tweenFogAlpha(const OutpostModel& outpostModel, double, double endAlpha, double time) {
     if (auto* fog = fogLayer()) fog->tweenFogAlpha(outpostModel, endAlpha, time);
 }

@@ -32,6 +32,8 @@ public:
     /// Fades the clouds that an outpost will lift, from the opacity that they have, whatever `startAlpha` says.
     /// Seconds.
     void tweenFogAlpha(const OutpostModel& outpostModel, double startAlpha, double endAlpha, double time);
+    /// Shows no ship but the one in focus.
+    void hideShips(bool hides);
     /// Makes a place for the map editor, which follows the pointer until the next release.
     void startLocationPlacement();
     void touchUp(double x, double y) override;

@@ -54,8 +54,10 @@ void MapShipsLayerRenderer::updateFocus(double delay) {
 
 void MapShipsLayerRenderer::render(const RenderData& data) {
     const glm::mat4 camera = space::cameraMatrix();
-    for (const auto& view : _views)
-        if (view->state() != ShipMapView::IDLE) view->render(data.context, camera, data.deltaTime, data.view);
+    for (const auto& view : _views) {
+        if (view->state() == ShipMapView::IDLE || (_hidesShips && !view->model().isFocusedIn())) continue;
+        view->render(data.context, camera, data.deltaTime, data.view);
+    }
 }
 
 ShipMapView* MapShipsLayerRenderer::viewOf(std::string_view objectId) const {

@@ -21,6 +21,8 @@ public:
 
     /// The ship that has got the focus lies over the others, and grows after so many seconds.
     void updateFocus(double delay);
+    /// All but the one that has the focus.
+    void hideShips(bool hides) { _hidesShips = hides; }
 
     // None for a ship that isn't on the map.
     ShipMapView* viewOf(std::string_view objectId) const;
@@ -38,6 +40,7 @@ private:
     void launch(ShipModel& ship);
 
     std::vector<Ref<ShipMapView>> _views;
+    bool _hidesShips = false;
 };
 
 }  // namespace brinvale

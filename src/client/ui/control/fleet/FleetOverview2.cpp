@@ -4,6 +4,7 @@
 #include "client/game/utils/Utils.h"
 #include "client/model/vessels/ShipModel.h"
 #include "client/model/vessels/VesselsModel.h"
+#include "client/render/map/MapScreen.h"
 #include "client/service/sounds/FxKey.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
@@ -50,7 +51,7 @@ void FleetOverview2::startOnMap() {
 
 void FleetOverview2::close() {
     if (const auto fleet = std::exchange(_fleet, nullptr)) {
-        takeRoom(false);
+        tellMap(false);
         fleet->dispose();
     }
     FleetView::close();
@@ -61,20 +62,21 @@ void FleetOverview2::show() {
     if (!_grpRoot->visible()) _items.clear();  // nobody has seen how they have changed since
     updateList();
     _grpRoot->setVisible(true);
-    takeRoom(true);
+    tellMap(true);
 }
 
 void FleetOverview2::hide() {
     _grpRoot->setVisible(false);
     context().vesselsModel().setFocusOnShip();
     _fleet->setSelected(nullptr);
-    takeRoom(false);
+    tellMap(false);
 }
 
-void FleetOverview2::takeRoom(bool takes) const {
-    if (auto* map = MapScreenUIControl::current()) map->setFleetBarHeight(takes ? _lstShips->height() : 0);
+void FleetOverview2::tellMap(bool isShown) const {
+    if (auto* map = MapScreen::getInstance()) map->hideShips(isShown);
+    if (auto* control = MapScreenUIControl::current()) control->setFleetBarHeight(isShown ? _lstShips->height() : 0);
     if (auto* hud = GameContext::exists() ? dynamic_cast<MainHUDControl*>(context().hud()) : nullptr)
-        hud->makeRoomForFleetBar(takes);
+        hud->makeRoomForFleetBar(isShown);
 }
 
 void FleetOverview2::updateList() { showItems(_fleet->newItems(_items)); }

@@ -20,7 +20,8 @@ public:
 private:
     void startOnMap() override;
     void hide();
-    void takeRoom(bool takes) const;
+    /// The HUD and an open window make room, and ships that nobody asks for hide.
+    void tellMap(bool isShown) const;
 
     void updateList();
     void sortList();
