@@ -7,6 +7,7 @@
 #include "client/model/offers/ItemsOfferCargoModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/service/localization/Localization.h"
+#include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/rewards/RewardRenderer.h"
 #include "client/ui/control/rewards/Tiles.h"
 #include "ui/lists/ListControl.h"
@@ -38,12 +39,11 @@ void ItemsOfferOpened::init() {
     bind("lblTitle", _lblTitle);
     bind("imgChest", _imgChest);
     bind("lstItems", _lstItems);
-    bind("btnCollect", _btnCollect);
+    addTrait(KeyboardTrait::closing({"btnCollect"}))->fxSound = false;
 }
 
 void ItemsOfferOpened::start() {
     ViewController::start();
-    mapButton(_btnCollect, on<&ItemsOfferOpened::close>(this));
     setState("LOADING");
 }
 

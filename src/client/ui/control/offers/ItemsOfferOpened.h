@@ -49,7 +49,6 @@ private:
     Component<IHaveText> _lblTitle;
     Component<Image> _imgChest;
     Component<ListControl> _lstItems;
-    Component<IHaveInteraction> _btnCollect;
     Ref<Thumbnail> _picture;
 };
 
