@@ -55,6 +55,7 @@ void LostTreasure::onStateChange() {
 
 void LostTreasure::updateProgressBar() {
     const LostTreasureModel& treasure = *data().treasure;
+    _pbProgress->setVisible(treasure.claimedChests() > 0 || treasure.unlockStarted() > 0);
     if (treasure.collectedAll()) return _pbProgress->setValue(_pbProgress->max());
 
     const double segment = _pbProgress->max() / static_cast<double>(treasure.chests().size());
