@@ -2,7 +2,6 @@
 
 #include "client/command/player/PlayerCommands.h"
 #include "client/game/rules/GeneratedReward.h"
-#include "client/game/utils/Utils.h"
 #include "client/service/localization/Localization.h"
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/control/behaviour/KeyboardTrait.h"
@@ -19,7 +18,8 @@ class PushedReward : public NamedRewardRenderer {
         if (!icon) return;
         view()->setCurrentState("MATERIAL");
         _imgItem->setSkin(icon);
-        label(toText(reward.amount()), Utils::MATERIALS_ENOUGH);
+        _imgBonus->setSkin(icon);
+        _lblBonusAmount->setText(toText(reward.amount()));
     }
 };
 

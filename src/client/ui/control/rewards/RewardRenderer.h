@@ -49,12 +49,14 @@ protected:
     /// "default", "CAPTAIN" or "SHIP".
     virtual void showKind(const std::string& state) { view()->setCurrentState(state); }
 
+    Component<Image> _imgBonus;
+    Component<IHaveText> _lblBonusAmount;
+
 private:
     void show(const IShipWreckAndTreasureReward& reward) override;
 
     Ref<Thumbnail> _picture;
-    Component<Image> _imgBonus;
-    Component<IHaveText> _lblBonusAmount, _lblTax, _lblCapacity, _lblSlotUsage;
+    Component<IHaveText> _lblTax, _lblCapacity, _lblSlotUsage;
 };
 
 /// A reward with room for words: ships and captains have their names where goods have their amount.
