@@ -119,7 +119,8 @@ void ShopShips::enter(std::string_view state, std::optional<int> page) {
                                  : state == NEW_SHIPS                 ? "KTSS025"
                                                                       : "KTSS002"));
 
-    // Cards that leave the screen learn of it, and a page ends its motions.
+    // Cards that leave the screen learn of it, and take along what rises from them; a page ends its motions.
+    hideGains();
     for (ListControl* list : {&*_lstShopShips, &*_lstMyShips, &*_lstShopShipsDetails})
         if (list != &currentList()) list->setDataProvider(nullptr);
     _lblEmptyMyShips->setVisible(false);
