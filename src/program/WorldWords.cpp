@@ -100,8 +100,8 @@ const IInteractable* thingNamed(std::string_view name) {
     return things.contains(name) ? *things.find(name) : nullptr;
 }
 
-/// The buttons around the screen may stand before it, and the arrow that bobs over another house.
-bool isCovered(const IInteractable& thing, const Point& pixel) {
+/// The buttons around the screen may stand before it, and the arrow that bobs over a house.
+bool isCovered(const Point& pixel) {
     constexpr double BOBBING = 8;
     const UIService& ui = context().ui();
     const auto isOn = [&](const auto& window, double y) {
@@ -109,11 +109,9 @@ bool isCovered(const IInteractable& thing, const Point& pixel) {
     };
     for (const auto& hud : ui.allControllersFor(UIView::MAIN_HUD))
         if (isOn(hud, pixel.y)) return true;
-    const UIView& id = UIView::BUILDING_UPGRADE_NOTIFICATION;
-    const auto own = ui.getControllerForTarget(id, dynamic_cast<const Object*>(&thing));
-    for (const auto& arrow : ui.allControllersFor(id))
+    for (const auto& arrow : ui.allControllersFor(UIView::BUILDING_UPGRADE_NOTIFICATION))
         for (const double y : {pixel.y - BOBBING, pixel.y, pixel.y + BOBBING})
-            if (arrow != own && isOn(arrow, y)) return true;
+            if (isOn(arrow, y)) return true;
     return false;
 }
 
@@ -130,7 +128,7 @@ std::optional<Point> placeToTap(const std::string& name) {
             const double angle = step * std::numbers::pi / 8;
             const Point pixel{roundHalfUp(middle.x + radius * std::cos(angle)),
                               roundHalfUp(middle.y + radius * std::sin(angle))};
-            if (stage.contains(pixel) && screen.getInteractable(pixel.x, pixel.y) == thing && !isCovered(*thing, pixel))
+            if (stage.contains(pixel) && screen.getInteractable(pixel.x, pixel.y) == thing && !isCovered(pixel))
                 return pixel;
         }
     return std::nullopt;

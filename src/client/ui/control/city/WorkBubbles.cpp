@@ -1,5 +1,7 @@
 #include "client/ui/control/city/WorkBubbles.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "client/command/city/BuildingCommands.h"
 #include "client/config/GameContext.h"
@@ -8,6 +10,7 @@
 #include "client/game/enum/Material.h"
 #include "client/game/utils/Utils.h"
 #include "client/model/GameValue.h"
+#include "client/model/buildables/BuildablesModel.h"
 #include "client/model/buildables/BuildingModel.h"
 #include "client/model/player/PlayerModel.h"
 #include "client/model/shop/DTOUtil.h"
@@ -29,6 +32,17 @@ namespace brinvale {
 namespace {
 
 constexpr double GOODS_BOB_DEPTH = 40, GOODS_BOB_SECONDS = 1.2;
+constexpr double ARROW_ON_WALL = 0.62;  // as a fraction of the building's height
+
+/// By a house right before its front corner, which an arrow there would seem to mean.
+bool isFootHidden(const BuildingModel& building) {
+    const auto reaches = [](int tile, int size, int corner) { return tile > corner && tile - size <= corner; };
+    return building.isOnGrid() &&
+           std::ranges::any_of(context().buildablesModel().getBuildings(), [&](const auto& other) {
+               return other->isOnGrid() && reaches(other->tileX(), other->tileWidth(), building.tileX()) &&
+                      reaches(other->tileY(), other->tileHeight(), building.tileY());
+           });
+}
 
 std::string_view soundOfTaking(std::string_view materialId) {
     if (materialId == Material::COIN) return FxKey::COINS_TAKE;
@@ -290,6 +304,7 @@ void BuildingUpgradeNotification::start() {
 
 void BuildingUpgradeNotification::fill() {
     id().targetRelativeX = arrowPosition();
+    if (isFootHidden(*building())) id().targetRelativeY = ARROW_ON_WALL;
     onMoved();
 }
 
