@@ -14,10 +14,6 @@ double Row::real(std::string_view field) const {
     return std::isfinite(value) ? value : 0;
 }
 
-std::int64_t Row::time(std::string_view field) const {
-    return static_cast<std::int64_t>(std::clamp(real(field), -1e15, 1e15));
-}
-
 Row Row::set(std::string_view field, std::string_view value) const {
     block(field)._node.text().set(std::string(value).c_str());
     return *this;

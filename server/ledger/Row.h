@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/Numbers.h"
+#include "base/Time.h"
 #include "client/game/enum/ObjectType.h"
 #include "platform/Xml.h"
 
@@ -30,7 +31,7 @@ public:
     double real(std::string_view field) const;
     std::int32_t integer(std::string_view field) const { return toInt32(real(field)); }
     /// Seconds since 1970.
-    std::int64_t time(std::string_view field) const;
+    std::int64_t time(std::string_view field) const { return toTime(real(field)); }
     bool flag(std::string_view field) const { return real(field) == 1; }
     /// NULL_TYPE for a field that names no kind of thing.
     ObjectType kind(std::string_view field) const {

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "base/Numbers.h"
+#include "base/Time.h"
 #include "client/config/GameContext.h"
 #include "client/config/LoginData.h"
 #include "client/config/SessionData.h"
@@ -82,7 +84,7 @@ private:
         const XmlNode root = reply.root();
         GameContext::setValue(make<LoginData>(reply));
         context().sessionData().setSessionId(std::string(root.textOf("session_id")));
-        GameContext::setValue(make<SynchronizedTime>(parseLeadingInt(root.textOf("time"))));
+        GameContext::setValue(make<SynchronizedTime>(toTime(parseReal(root.textOf("time")))));
         GameContext::setValue(make<GameSettingsModel>(root.child("settings")));
         GameContext::setValue(make<CommunicationStack>(parseLeadingInt(root.textOf("sync_interval"))));
         stack().start();

@@ -216,6 +216,7 @@ TEST_F(DemoLife, TheVeteranHasEverythingUnderWay) {
 }
 
 TEST_F(DemoLife, ANewcomerMeetsEachFeatureWithinTheFirstHours) {
+    secondsSkipped = 30 * 365 * DAY;  // the seconds since 1970 no longer fit into 32 bits
     begin("newgame");
     EXPECT_TRUE(context().offersModel().getShips().empty()) << "but none in the first minute";
     doOnTheServer([](Ledger& ledger) { ledger.state().set("level", 8); });

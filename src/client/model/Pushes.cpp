@@ -28,11 +28,14 @@ namespace brinvale {
 
 namespace {
 
-std::int32_t pushedFigure(std::string_view text) {
-    const auto figure = reply::amountIn(text);
+template <class Figure>
+Figure sensible(const std::optional<Figure>& figure, std::string_view text) {
     if (!figure) throw Error("\"" + std::string(text.substr(0, 40)) + "\" is no figure that makes sense");
     return *figure;
 }
+
+std::int32_t pushedFigure(std::string_view text) { return sensible(reply::amountIn(text), text); }
+std::int64_t pushedTime(std::string_view text) { return sensible(reply::timeIn(text), text); }
 
 /// Whatever is wrong with one element costs only that one.
 void takePushed(const XmlNode& element, const std::function<void(const XmlNode&)>& take) {
@@ -50,7 +53,7 @@ void takeLevel(const XmlNode& pushed) {
 }
 
 void takeNextWreck(const XmlNode& pushed) {
-    context().mapModel().setNextShipwreck(pushedFigure(pushed.text()));
+    context().mapModel().setNextShipwreck(pushedTime(pushed.text()));
     context().mapModel().setTrigger();
 }
 
@@ -60,7 +63,7 @@ void takeSocialContracts(const XmlNode& pushed) {
 }
 
 void takeNextSocialContract(const XmlNode& pushed) {
-    context().socialContracts().setNextSocialContract(pushedFigure(pushed.text()));
+    context().socialContracts().setNextSocialContract(pushedTime(pushed.text()));
     context().socialContracts().setTrigger();
 }
 

@@ -24,9 +24,6 @@ std::int32_t count(const XmlNode& parent, std::string_view field) {
     return static_cast<std::int32_t>(wholeUpTo(INT32_MAX, parent, field));
 }
 
-std::int64_t time(const XmlNode& parent, std::string_view field) {
-    constexpr double END_OF_TIME = 1e11;  // in the year 5138
-    return wholeUpTo(END_OF_TIME, parent, field);
-}
+std::int64_t time(const XmlNode& parent, std::string_view field) { return wholeUpTo(END_OF_TIME, parent, field); }
 
 }  // namespace brinvale::reply

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "base/Numbers.h"
+#include "base/Time.h"
 #include "platform/Xml.h"
 
 // How the models read the fields of a login reply. What is absent, empty or no number at all is 0.
@@ -26,10 +27,14 @@ inline std::string text(const XmlNode& parent, std::string_view field) { return 
 std::int32_t count(const XmlNode& parent, std::string_view field);
 std::int64_t time(const XmlNode& parent, std::string_view field);
 
-/// A pushed figure; nothing for one that is no number, below 0 or beyond 32 bits.
+// The same of what is pushed; nothing for what can't be.
 inline std::optional<std::int32_t> amountIn(std::string_view text) {
     const double value = parseReal(text);
     return value >= 0 && value <= INT32_MAX ? std::optional(toInt32(value)) : std::nullopt;
+}
+inline std::optional<std::int64_t> timeIn(std::string_view text) {
+    const double value = parseReal(text);
+    return value >= 0 && value <= END_OF_TIME ? std::optional(toTime(value)) : std::nullopt;
 }
 
 }  // namespace brinvale::reply

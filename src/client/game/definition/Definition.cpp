@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "base/Numbers.h"
+#include "base/Time.h"
 #include "client/game/utils/Texts.h"
 
 namespace brinvale {
@@ -75,6 +76,8 @@ std::int32_t Definition::getValueInt(const Item& item, FieldName field) {
     const auto digits = fewDigits(text);
     return digits ? *digits : toInt32(parseReal(text));
 }
+
+std::int64_t Definition::getValueTime(const Item& item, FieldName field) { return toTime(getValueNumber(item, field)); }
 
 std::uint32_t Definition::getValueUint(const Item& item, FieldName field) {
     return toUint32(parseReal(item.textOf(field)));

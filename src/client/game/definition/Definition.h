@@ -33,6 +33,8 @@ public:
     // like an empty text, and a text that isn't a number is 0 as an integer and not-a-number as a real.
     static double getValueNumber(const Item& item, FieldName field);
     static std::int32_t getValueInt(const Item& item, FieldName field);
+    /// A moment in seconds of the server's clock.
+    static std::int64_t getValueTime(const Item& item, FieldName field);
     static std::uint32_t getValueUint(const Item& item, FieldName field);
     static std::string getValueString(const Item& item, FieldName field);
     /// "1", or "true" in any letter case.

@@ -9,9 +9,9 @@ void GiftDefinition::initBy(const Item& item, ObjectType objectType, std::string
     _flavourLoc = getValueString(item, "flavour_loc");
     _picture = getValueString(item, "picture");
     _playerLevel = getValueInt(item, "player_level");
-    _startTime = getValueInt(item, "start_time");
+    _startTime = getValueTime(item, "start_time");
     _duration = getValueInt(item, "duration");
-    _endTime = getValueInt(item, "end_time");
+    _endTime = getValueTime(item, "end_time");
     _rewards = item.list("rewards", "reward", [](const Item& entry) {
         RewardDefinition reward(entry);
         reward.portalBonus = getValueInt(entry, "portal_bonus");

@@ -16,9 +16,9 @@ public:
     const std::string& picture() const { return _picture; }
     std::int32_t playerLevel() const { return _playerLevel; }
     /// From here on the gift is announced; it can be claimed when the duration has passed.
-    std::int32_t startTime() const { return _startTime; }
+    std::int64_t startTime() const { return _startTime; }
     std::int32_t duration() const { return _duration; }
-    std::int32_t endTime() const { return _endTime; }
+    std::int64_t endTime() const { return _endTime; }
     const std::vector<RewardDefinition>& rewards() const { return _rewards; }
 
 private:
@@ -27,9 +27,9 @@ private:
     std::string _flavourLoc;
     std::string _picture;
     std::int32_t _playerLevel = 0;
-    std::int32_t _startTime = 0;
+    std::int64_t _startTime = 0;
     std::int32_t _duration = 0;
-    std::int32_t _endTime = 0;
+    std::int64_t _endTime = 0;
     std::vector<RewardDefinition> _rewards;
 };
 

@@ -21,7 +21,7 @@ void LostTreasuresModel::read(const XmlNode& reply) {
                                                                                               item.textOf("def_id"));
         if (!definition) continue;
         addTreasure(definition, reply::real(item, "seed"), std::max(0, reply::integer(item, "claimed_chests")));
-        if (const std::int32_t started = reply::integer(item, "unlock_started"); started > 0)
+        if (const std::int64_t started = reply::time(item, "unlock_started"); started > 0)
             startUnlocking(definition->defId(), started);
     }
     addTreasureByLevel(context().playerModel().level());

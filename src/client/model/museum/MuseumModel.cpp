@@ -40,7 +40,7 @@ void MuseumModel::read(const XmlNode& reply) {
         const auto ship =
             make<ShipModel>(definition, reply::text(item, "inst_id"), reply::count(item, "capacity_level"),
                             reply::count(item, "sailors_level"), item.textOf("source_type"));
-        _items.push_back({ship->objectId(), ship, reply::integer(item, "stored")});
+        _items.push_back({ship->objectId(), ship, reply::time(item, "stored")});
     }
     updateLevel();
 
@@ -50,7 +50,7 @@ void MuseumModel::read(const XmlNode& reply) {
     });
     if (slot != slots.end()) {
         _nextInstanceId = reply::integer(*slot, "ai");
-        setStartTime(reply::integer(*slot, "last_used"));
+        setStartTime(reply::time(*slot, "last_used"));
     }
 
     for (const auto event : {BuildablesModelEvent::BUILDINGS_ADDED, BuildablesModelEvent::BUILDINGS_UPGRADED,

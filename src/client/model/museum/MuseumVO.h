@@ -13,7 +13,7 @@ class ShipModel;
 struct MuseumVO {
     std::string instId = "0";
     Ref<ShipModel> ship;               ///< none in an empty place
-    std::int32_t storedTimestamp = 0;  ///< server second; 0 for a ship of this run
+    std::int64_t storedTimestamp = 0;  ///< server second; 0 for a ship of this run
 };
 
 }  // namespace brinvale

@@ -22,7 +22,7 @@ void OffersModel::initItemOffer(const XmlNode& reply) {
         const auto definition =
             context().definitions().getDefinition<ItemsOfferDefinition>(ObjectType::ITEMS_OFFER, item.textOf("def_id"));
         if (!definition) continue;
-        const auto offer = make<ItemsOfferData>(definition, reply::real(item, "seed"), reply::integer(item, "created"),
+        const auto offer = make<ItemsOfferData>(definition, reply::real(item, "seed"), reply::time(item, "created"),
                                                 reply::integer(item, "count"));
         offer->updateCounts(item);
         _itemOffers.set(offer->defId(), offer);

@@ -57,9 +57,9 @@ void OffersModel::initMerchantShips(const XmlNode& reply) {
         const auto offer = context().definitions().getDefinition<MerchantOfferDefinition>(ObjectType::MERCHANT_OFFER,
                                                                                           item.textOf("def_id"));
         if (!offer) continue;
-        const std::int64_t created = reply::integer(item, "created");
+        const std::int64_t created = reply::time(item, "created");
         const bool isOver = _clock->timestamp() > created - OFFER_TIME_GAP + offer->offerTime();
-        if (reply::integer(item, "purchased") > 0 || isOver) {
+        if (reply::time(item, "purchased") > 0 || isOver) {
             _previousMerchantOffers.push_back(offer->defId());
         } else {
             running = offer;

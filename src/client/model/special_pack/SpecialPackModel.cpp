@@ -28,7 +28,7 @@ auto placeInPackQueue(const SpecialPackVO& pack) {
     const auto comparable = [](double amount) { return std::isnan(amount) ? 0 : amount; };
     return std::tuple(-std::int64_t{rule.bigPackCount}, rule.loginCount == 0, rule.loginCount, rule.paymentTwm == 0,
                       comparable(rule.paymentTwm), comparable(rule.paymentMax), -std::int64_t{rule.transactions},
-                      -std::int64_t{pack.definition()->startTime()}, toInt32(parseReal(pack.defId())));
+                      -pack.definition()->startTime(), toInt32(parseReal(pack.defId())));
 }
 
 }  // namespace
@@ -56,8 +56,8 @@ void SpecialPackModel::read(const XmlNode& reply) {
     for (const XmlNode item : reply.child("pack").children("item")) {
         SpecialPackVO* pack = find(item.textOf("def_id"));
         if (!pack) continue;
-        pack->activate(reply::integer(item, "created"));
-        pack->purchase(reply::integer(item, "purchased"));
+        pack->activate(reply::time(item, "created"));
+        pack->purchase(reply::time(item, "purchased"));
     }
     update();
     show();

@@ -1,9 +1,9 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <string>
 
+#include "base/Time.h"
 #include "client/game/definition/live/SpecialPackDefinition.h"
 
 namespace brinvale {
@@ -11,7 +11,7 @@ namespace brinvale {
 /// What has become of one pack for this player. Times are seconds of the server's clock.
 class SpecialPackVO {
 public:
-    static constexpr std::int64_t NO_END = std::numeric_limits<std::int32_t>::max();
+    static constexpr std::int64_t NO_END = END_OF_TIME;
     /// An offer that the player finds at login lasts at least so long.
     static constexpr std::int64_t MIN_DURATION_TIME = 300;
 

@@ -15,7 +15,7 @@ void VideoRewardsModel::initialize(const XmlNode& reply) {
     _enabled = reply::flag(block, "enabled");
     _cooldown = reply::integer(block, "cooldown");
     _globalLimit = reply::integer(block, "max_watchable_times");
-    _firstSeen = reply::integer(block, "cooldown_time");
+    _firstSeen = reply::time(block, "cooldown_time");
     for (const auto& definition : context().definitions().listOf<VideoRewardDefinition>(ObjectType::VIDEOREWARD))
         _defs.set(definition->placementType(), definition);
     if (!_enabled) return;

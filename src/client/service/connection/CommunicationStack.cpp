@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "base/Time.h"
 #include "base/Uncaught.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServerError.h"
@@ -22,7 +23,6 @@ namespace {
 constexpr int LEAST_SYNC_INTERVAL = 2;  // seconds
 constexpr std::size_t KEPT_REPLIES = 3;
 constexpr std::int64_t FINISH_PATIENCE = 5000;  // milliseconds
-constexpr double END_OF_TIME = 1e11;            // seconds since 1970
 constexpr const char* NOBODY = "http://127.0.0.1:9/";
 
 }  // namespace
@@ -183,7 +183,7 @@ void CommunicationStack::parseResponseData(const XmlNode& reply) {
     _snapshot.reset();
     const double time = parseLeadingReal(reply.textOf("time"));
     if (!_clock || !(time > 0 && time < END_OF_TIME)) return;  // an absent one says nothing
-    _clock->updateTimestamp(static_cast<std::int64_t>(time), platform().clock().millis() - _sendTime);
+    _clock->updateTimestamp(toTime(time), platform().clock().millis() - _sendTime);
     if (!_clock) return;
     // Time may have gone back; what the player does is saved all the same.
     _nearestTimeToGo = std::min(_nearestTimeToGo, _clock->timestamp() + _syncInterval);

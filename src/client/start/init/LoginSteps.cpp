@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "base/Time.h"
 #include "client/config/Filelist.h"
 #include "client/config/GameContext.h"
 #include "client/config/LoginData.h"
@@ -152,7 +153,7 @@ void LoginInitStep::enter(const std::string& text) {
     if (!reply.textOf("portal_email").empty()) KorvaneApp::login().connect().hearOfAddress();
     SessionData& session = context().sessionData();
     session.setSessionId(std::string(reply.textOf("session_id")));
-    GameContext::setValue(make<SynchronizedTime>(toUint32(parseLeadingReal(reply.textOf("time")))));
+    GameContext::setValue(make<SynchronizedTime>(toTime(parseLeadingReal(reply.textOf("time")))));
     GameContext::setValue(make<GameSettingsModel>(reply.child("settings")));
     if (!session.isDebug()) _update = make<SingleRequest>(session.updateURL(), nullptr, nullptr);
 }

@@ -5,6 +5,7 @@
 
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "base/Time.h"
 #include "client/config/GameContext.h"
 #include "client/config/ServerError.h"
 #include "client/config/ServiceOfRun.h"
@@ -140,7 +141,7 @@ void DebugLayer::testServerError(int code) const {
 }
 
 void DebugLayer::testTimeout() {
-    const std::time_t now = toUint32(platform().clock().unixSeconds());
+    const std::time_t now = toTime(platform().clock().unixSeconds());
     std::tm local{};
     char date[32];
     std::strftime(date, sizeof date, "%F %T", ::localtime_r(&now, &local));

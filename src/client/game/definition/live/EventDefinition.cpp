@@ -4,9 +4,9 @@ namespace brinvale {
 
 void EventDefinition::initBy(const Item& item, ObjectType objectType, std::string_view defId) {
     Definition::initBy(item, objectType, defId);
-    _startTime = getValueInt(item, "start_time");
-    _endTime = getValueInt(item, "end_time");
-    _sleepTime = getValueInt(item, "sleep_time");
+    _startTime = getValueTime(item, "start_time");
+    _endTime = getValueTime(item, "end_time");
+    _sleepTime = getValueTime(item, "sleep_time");
     _playerLevel = getValueInt(item, "player_level");
     _nameLoc = getValueString(item, "name_loc");
     _barrel = getValueString(item, "barrel");

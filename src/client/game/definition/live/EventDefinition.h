@@ -15,10 +15,10 @@ public:
 
     void initBy(const Item& item, ObjectType objectType, std::string_view defId) override;
 
-    std::int32_t startTime() const { return _startTime; }
-    std::int32_t endTime() const { return _endTime; }
+    std::int64_t startTime() const { return _startTime; }
+    std::int64_t endTime() const { return _endTime; }
     /// From here on the event is ignored altogether.
-    std::int32_t sleepTime() const { return _sleepTime; }
+    std::int64_t sleepTime() const { return _sleepTime; }
     /// The lowest level that may take part.
     std::int32_t playerLevel() const { return _playerLevel; }
     const std::string& nameLoc() const { return _nameLoc; }
@@ -39,9 +39,9 @@ public:
     const Ids& crossroads() const { return _crossroads; }
 
 private:
-    std::int32_t _startTime = 0;
-    std::int32_t _endTime = 0;
-    std::int32_t _sleepTime = 0;
+    std::int64_t _startTime = 0;
+    std::int64_t _endTime = 0;
+    std::int64_t _sleepTime = 0;
     std::int32_t _playerLevel = 0;
     std::string _nameLoc;
     std::string _barrel;

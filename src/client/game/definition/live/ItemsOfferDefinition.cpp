@@ -26,8 +26,8 @@ void ItemsOfferDefinition::initBy(const Item& item, ObjectType objectType, std::
     _freeCount = getValueInt(item, "free_count");
     _rewardCount = getValueInt(item, "reward_count");
     _rewards = item.list<ItemsOfferRewardDefinition>("rewards", "reward");
-    _startTime = getValueInt(item, "start_time");
-    _endTime = getValueInt(item, "end_time");
+    _startTime = getValueTime(item, "start_time");
+    _endTime = getValueTime(item, "end_time");
     _duration = getValueInt(item, "duration");
 }
 

@@ -43,8 +43,8 @@ public:
     const std::vector<ItemsOfferRewardDefinition>& rewards() const { return _rewards; }
 
     // It may start between these two (an end of 0 is none), and then runs for its whole duration.
-    std::int32_t startTime() const { return _startTime; }
-    std::int32_t endTime() const { return _endTime; }
+    std::int64_t startTime() const { return _startTime; }
+    std::int64_t endTime() const { return _endTime; }
     std::int32_t duration() const { return _duration; }
 
 private:
@@ -58,8 +58,8 @@ private:
     std::int32_t _freeCount = 0;
     std::int32_t _rewardCount = 0;
     std::vector<ItemsOfferRewardDefinition> _rewards;
-    std::int32_t _startTime = 0;
-    std::int32_t _endTime = 0;
+    std::int64_t _startTime = 0;
+    std::int64_t _endTime = 0;
     std::int32_t _duration = 0;
 };
 

@@ -23,8 +23,8 @@ void VintageOfferDefinition::initBy(const Item& item, ObjectType objectType, std
     Definition::initBy(item, objectType, defId);
     _nameLoc = getValueString(item, "name_loc");
     _enabled = getValueBoolean(item, "enabled");
-    _startTime = getValueUint(item, "start_time");
-    _endTime = getValueUint(item, "end_time");
+    _startTime = getValueTime(item, "start_time");
+    _endTime = getValueTime(item, "end_time");
     _items = item.list<VintageOfferItemDefinition>("items", "item");
 }
 

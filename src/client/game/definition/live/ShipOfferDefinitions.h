@@ -48,8 +48,8 @@ public:
 
     const std::string& nameLoc() const { return _nameLoc; }
     bool enabled() const { return _enabled; }
-    std::uint32_t startTime() const { return _startTime; }
-    std::uint32_t endTime() const { return _endTime; }
+    std::int64_t startTime() const { return _startTime; }
+    std::int64_t endTime() const { return _endTime; }
     const std::vector<VintageOfferItemDefinition>& items() const { return _items; }
     /// The one ship that a player of this level is offered, or nullptr.
     const VintageOfferItemDefinition* itemFor(std::int32_t level) const;
@@ -57,8 +57,8 @@ public:
 private:
     std::string _nameLoc;
     bool _enabled = false;
-    std::uint32_t _startTime = 0;
-    std::uint32_t _endTime = 0;
+    std::int64_t _startTime = 0;
+    std::int64_t _endTime = 0;
     std::vector<VintageOfferItemDefinition> _items;
 };
 

@@ -12,8 +12,8 @@ void StoreDefinition::initBy(const Item& item, ObjectType objectType, std::strin
     _platforms = getValueArray(item, "platform");
     _nameLoc = getValueString(item, "name_loc");
     _picture = getValueString(item, "picture");
-    _startTime = getValueInt(item, "start_time");
-    _endTime = getValueInt(item, "end_time");
+    _startTime = getValueTime(item, "start_time");
+    _endTime = getValueTime(item, "end_time");
 }
 
 bool StoreDefinition::activeOnCurrentPlatform(const Storefront& storefront) const {

@@ -27,16 +27,16 @@ public:
     const std::string& nameLoc() const { return _nameLoc; }
     const std::string& picture() const { return _picture; }
     /// 0 when it isn't bound to a date.
-    std::int32_t startTime() const { return _startTime; }
-    std::int32_t endTime() const { return _endTime; }
+    std::int64_t startTime() const { return _startTime; }
+    std::int64_t endTime() const { return _endTime; }
 
 private:
     std::string _inappIds[4];
     std::optional<std::vector<std::string>> _platforms;
     std::string _nameLoc;
     std::string _picture;
-    std::int32_t _startTime = 0;
-    std::int32_t _endTime = 0;
+    std::int64_t _startTime = 0;
+    std::int64_t _endTime = 0;
 };
 
 }  // namespace brinvale

@@ -33,7 +33,7 @@ namespace brinvale {
 
 namespace {
 
-std::int64_t claimableFrom(const GiftDefinition& gift) { return std::int64_t{gift.startTime()} + gift.duration(); }
+std::int64_t claimableFrom(const GiftDefinition& gift) { return gift.startTime() + gift.duration(); }
 
 /// Of those that the player can still get, the one that starts first.
 Ref<GiftDefinition> nextGift(const PlayerModel& player, std::int64_t now) {
