@@ -40,8 +40,7 @@ HarbourServer::HarbourServer(Settings settings, ContentShelf shelf)
       _shelf(std::move(shelf)),
       _start(_settings.newGame ? _settings.newGame : readStart()),
       _figures(XmlDocument::parse(_shelf.readOwn("harbour.xml").value_or("<harbour/>"), "harbour.xml")),
-      _books(std::make_unique<Books>(Books::Options{
-          .home = _settings.home, .isRepeatable = _settings.isRepeatable, .isDurable = _settings.isDurable})),
+      _books(std::make_unique<Books>(Books::Options{.home = _settings.home, .isRepeatable = _settings.isRepeatable})),
       _guesses(std::make_unique<Guesses>()) {
     _clock.resume(_books->clock());
     auto transaction = _books->begin();
@@ -301,7 +300,7 @@ HarbourServer::Reply HarbourServer::payment(const Json& message) {
     const std::string type = message["message_type"].asText(), storeId = message["store_id"].asText();
     const std::string receipt = message["data"]["original_data"].asText();
     try {
-        auto transaction = _books->begin();
+        auto transaction = _books->beginDurable();  // the store keeps what was paid, and so must the books
         // What was paid there all the same is shown again by the game that the device plays next.
         if (_books->isGivenUp(pid)) throw Refusal(4, "That game was given up for another");
         edit(pid, [&](Ledger& ledger) {

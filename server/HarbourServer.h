@@ -46,8 +46,6 @@ public:
         std::function<double()> unixSeconds;
         /// Milliseconds that nobody can set, if the machine has such a clock.
         std::function<std::int64_t()> steadyMillis;
-        /// What was answered outlives a power cut, too, at the price of a moment for each answer.
-        bool isDurable = true;
         /// On the stepped clock: tokens and dice are the same in every run.
         bool isRepeatable = false;
         /// What goes wrong with the first collections of every session.

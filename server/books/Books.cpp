@@ -64,7 +64,7 @@ std::filesystem::path booksIn(const std::filesystem::path& home) {
 
     const std::filesystem::path draft = file.string() + ".new";
     {
-        Database books(draft, true);
+        Database books(draft);
         beginBooks(books);
     }
     std::filesystem::create_hard_link(draft, file, problem);  // never in place of those that another program has made
@@ -75,8 +75,7 @@ std::filesystem::path booksIn(const std::filesystem::path& home) {
 
 }  // namespace
 
-Books::Books(const Options& options)
-    : _database(booksIn(options.home), options.isDurable), _isRepeatable(options.isRepeatable) {
+Books::Books(const Options& options) : _database(booksIn(options.home)), _isRepeatable(options.isRepeatable) {
     if (options.home.empty()) {
         beginBooks(_database);
         return;

@@ -27,7 +27,6 @@ public:
     struct Options {
         std::filesystem::path home;  ///< without one they last as long as this object
         bool isRepeatable = false;   ///< gives the same tokens in every run
-        bool isDurable = true;       ///< waits for the disk with every transaction
     };
 
     /// Opens the books in that folder, or new ones. Throws for books that are damaged, newer than this program or in
@@ -35,6 +34,8 @@ public:
     explicit Books(const Options& options);
 
     Database::Transaction begin() { return Database::Transaction(_database); }
+    /// For what no power cut may take: it waits for the disk.
+    Database::Transaction beginDurable() { return Database::Transaction(_database, true); }
 
     /// When the harbour first opened; the first to ask says when that is.
     std::int64_t founded(std::int64_t now);

@@ -16,7 +16,7 @@ std::int64_t Database::Record::number(std::size_t column) const {
     return value;
 }
 
-Database::Database(const std::filesystem::path& file, bool isDurable)
+Database::Database(const std::filesystem::path& file)
     : _name(file.empty() ? ":memory:" : std::filesystem::absolute(file).string()), _connection(nullptr, sqlite3_close) {
     // SQLite would let everybody read a new file. Its journal takes the rights of the file.
     if (!file.empty())
@@ -27,7 +27,6 @@ Database::Database(const std::filesystem::path& file, bool isDurable)
     _connection.reset(connection);
     if (result != SQLITE_OK) fail();
     script("PRAGMA locking_mode = EXCLUSIVE; BEGIN EXCLUSIVE; COMMIT");
-    script(isDurable ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = NORMAL");
 }
 
 Database::~Database() {
@@ -94,7 +93,9 @@ void Database::fail() const {
     }
 }
 
-Database::Transaction::Transaction(Database& database) : _database(database) { database.run("BEGIN"); }
+Database::Transaction::Transaction(Database& database, bool isDurable) : _database(database) {
+    database.script(isDurable ? "PRAGMA synchronous = FULL; BEGIN" : "PRAGMA synchronous = NORMAL; BEGIN");
+}
 
 Database::Transaction::~Transaction() {
     sqlite3* connection = _database._connection.get();

@@ -36,9 +36,8 @@ public:
         std::vector<std::string> texts;
     };
 
-    /// Opens the file, which only its owner may read; without a name, the database lives in memory. A durable one waits
-    /// for the disk with every transaction; otherwise a power cut may take the latest, though nothing else does.
-    Database(const std::filesystem::path& file, bool isDurable);
+    /// Opens the file, which only its owner may read; without a name, the database lives in memory.
+    explicit Database(const std::filesystem::path& file);
     ~Database();
 
     /// Runs one statement, which is a literal: it is compiled once, and values only ever come in as its arguments.
@@ -48,10 +47,11 @@ public:
     /// Runs several statements without arguments.
     void script(const std::string& statements);
 
-    /// All or nothing: what isn't committed when this goes is undone.
+    /// All or nothing: what isn't committed when this goes is undone. A durable one waits for the disk, with all that
+    /// came before it; of the others a power cut may take the latest, though nothing else does.
     class Transaction {
     public:
-        explicit Transaction(Database& database);
+        explicit Transaction(Database& database, bool isDurable = false);
         ~Transaction();
         Transaction(const Transaction&) = delete;
         Transaction& operator=(const Transaction&) = delete;

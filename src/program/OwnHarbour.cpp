@@ -67,7 +67,6 @@ OwnHarbour::OwnHarbour(std::filesystem::path home, const std::string& start)
                 .home = std::move(home),
                 .unixSeconds = [] { return platform().clock().unixSeconds(); },
                 .steadyMillis = [] { return platform().clock().millis(); },
-                .isDurable = false,  // the frame would wait for the disk
                 .isRepeatable = platform().clock().isStepped()} {
     if (!start.empty()) {
         checkStart(_settings.content, start);

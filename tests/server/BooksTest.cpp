@@ -1,3 +1,6 @@
+#include <sys/syscall.h>
+#include <unistd.h>
+
 #include <fstream>
 
 #include "Caller.h"
@@ -11,6 +14,14 @@
 #include "server/ledger/Ledger.h"
 
 namespace brinvale::books_test {
+
+int timesWaitedForDisk = 0;
+
+/// In place of the system's own, for SQLite, too.
+extern "C" int fdatasync(int file) {
+    ++timesWaitedForDisk;
+    return static_cast<int>(::syscall(SYS_fdatasync, file));
+}
 
 struct HarbourBooks : testing::Test {
     HarbourBooks() {
@@ -234,11 +245,17 @@ TEST_F(HarbourBooks, APaymentIsCreditedOnceAndConfirmedOnlyToTheSessionThatLacks
         return parseJson(asText(reply.body), "a reply")["confirmed"].asText();
     };
     const double before = molly.stock(material);
+    int waits = timesWaitedForDisk;
+    molly.synchronize(task("heartbeat"));
+    EXPECT_EQ(timesWaitedForDisk, waits) << "play goes on";
     EXPECT_FALSE(tell("create", "P999", ""));
     EXPECT_FALSE(tell("verify", "", "first"));
     EXPECT_TRUE(tell("create", id, ""));
+    EXPECT_GT(timesWaitedForDisk, std::exchange(waits, timesWaitedForDisk)) << "the store may sell it from now on";
     EXPECT_EQ(ping(id), "");
-    EXPECT_TRUE(tell("verify", "", "first") && tell("verify", "", "first"));
+    EXPECT_TRUE(tell("verify", "", "first"));
+    EXPECT_GT(timesWaitedForDisk, waits) << "the store may forget it from now on";
+    EXPECT_TRUE(tell("verify", "", "first"));
     EXPECT_EQ(ping("A1"), "");
     EXPECT_EQ(ping(id + "," + id), id);
     EXPECT_EQ(ping(id), id) << "a lost reply uses up nothing";
@@ -322,7 +339,7 @@ TEST_F(HarbourBooks, BooksThatCannotBeKeptAreRefusedAndLeftAsTheyAre) {
     EXPECT_TRUE(refusal().ends_with("is in use by another program"));
     harbour = nullptr;
     const std::string whole = file();
-    Database(home / Books::FILE_NAME, true).script("PRAGMA user_version = 99");
+    Database(home / Books::FILE_NAME).script("PRAGMA user_version = 99");
     EXPECT_NE(refusal().find("newer version"), std::string::npos);
     for (const std::string& broken : {std::string(), whole.substr(0, whole.size() / 2), "a shopping list" + whole,
                                       whole.substr(0, 4096) + std::string(whole.size() - 4096, 'x')}) {
