@@ -66,6 +66,8 @@ std::filesystem::path booksIn(const std::filesystem::path& home) {
     {
         Database books(draft);
         beginBooks(books);
+        // Closing would merge the journal, too, but keeps silent about a full disk.
+        books.script("PRAGMA wal_checkpoint(TRUNCATE)");
     }
     std::filesystem::create_hard_link(draft, file, problem);  // never in place of those that another program has made
     if (problem && !std::filesystem::exists(file)) std::filesystem::rename(draft, file);
