@@ -274,7 +274,7 @@ std::string HarbourServer::synchronize(const Form& form, const Fault& fault) {
         throw Refusal(ErrorCode::COLLECTION_OUT_OF_TURN, "The collection " + toText(id) + " is out of turn: " +
                                                              toText(session.collectionId + 1) + " comes next");
     if (id <= session.collectionId) {
-        if (id == session.collectionId) edit(session.pid, &Ledger::repeatAnswer);
+        if (id == session.collectionId) edit(session.pid, [&](Ledger& ledger) { ledger.repeatAnswer(collection); });
     } else {
         edit(session.pid, [&](Ledger& ledger) { session.answer = ledger.book(collection); });
         session.collectionId = id;

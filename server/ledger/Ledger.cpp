@@ -25,6 +25,11 @@ constexpr double MOST_ROWS_GRANTED = 100;
 /// "ships_to_come"
 std::string arrivalsOf(ObjectType type) { return std::string(type.toString()) + "s_to_come"; }
 
+/// When the client sent it, by its own clock; never later than now.
+std::int64_t timeOf(const XmlNode& collection, std::int64_t now) {
+    return std::min(toTime(parseReal(collection.textOf("time"))), now);
+}
+
 void spellOutTimes(pugi::xml_node node, std::int64_t now) {
     for (pugi::xml_node child : node.children()) spellOutTimes(child, now);
     const std::string_view value = node.value();
@@ -124,12 +129,16 @@ void Ledger::grant(ObjectType type, std::string_view defId, double amount) {
 void Ledger::grantWithAnswer(ObjectType type, std::string_view defId, double amount) {
     if (!isArriving(type)) return grant(type, defId, amount);
     if (type != ObjectType::SAILOR) anyDefinition(type, defId);
-    own().block(arrivalsOf(type)).append().set("def_id", defId).set("amount", amount).set("at", _world.now);
+    const Row arrival = own().block(arrivalsOf(type)).append();
+    arrival.set("def_id", defId).set("amount", amount).set("at", _world.now).set("asked_at", _askedAt);
 }
 
+/// No heartbeat says why it was made. One from before the client last asked for an answer knows nothing of it; but one
+/// that is made while the answer is on its way can't be told from the one that follows it, and counts, too.
 void Ledger::welcomeArrivals() {
     for (const ObjectType type : ARRIVING)
         for (const Row& arrival : own().child(arrivalsOf(type)).items()) {
+            if (now() < arrival.time("asked_at")) continue;
             const std::string defId = arrival.text("def_id");
             if (type == ObjectType::SAILOR)
                 regenerateSailorsUntil(arrival.time("at"));
@@ -182,6 +191,7 @@ std::string Ledger::book(const XmlNode& collection) {
     }
 
     moveTo(_world.now);
+    _askedAt = timeOf(collection, now());
     climb(tasks.size() == MOST_TASKS);
     // The client takes the level before the rest: pushed experience counts for one with the next answer.
     bookQueuedPushes();
@@ -275,8 +285,11 @@ void Ledger::climb(bool isQueueLonger) {
     count("level_up", ObjectType::LEVEL_UP, "0", level - before);
 }
 
-void Ledger::repeatAnswer() {
+void Ledger::repeatAnswer(const XmlNode& collection) {
     if (own().flag("has_just_risen")) own().child("rises").items().back().set("unheard_until", now());
+    for (const ObjectType type : ARRIVING)
+        for (const Row& arrival : own().child(arrivalsOf(type)).items())
+            if (arrival.time("asked_at") > 0) arrival.set("asked_at", timeOf(collection, now()));
 }
 
 void Ledger::prove() {

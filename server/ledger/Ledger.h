@@ -84,6 +84,7 @@ public:
     void grant(ObjectType type, std::string_view defId, double amount);
     /// The same, for what the client takes only when it hears of it. What is ARRIVING waits for that.
     void grantWithAnswer(ObjectType type, std::string_view defId, double amount);
+    /// By a heartbeat of this moment, or by its login, the client tells that it has heard.
     void welcomeArrivals();
 
     /// Tells achievements and quests.
@@ -101,8 +102,8 @@ public:
     std::string login();
     /// Books a collection, and answers the elements of its reply. Throws a Refusal.
     std::string book(const XmlNode& collection);
-    /// The reply to the last collection is sent once more.
-    void repeatAnswer();
+    /// The last collection has come again, and gets the same reply.
+    void repeatAnswer(const XmlNode& collection);
     /// These elements leave with the next answer.
     void queuePush(const XmlNode& elements) const;
     std::string write() const;
@@ -122,6 +123,7 @@ private:
     pugi::xml_document _document, _push;
     std::int64_t _now = 0;
     std::int32_t _level = 0;
+    std::int64_t _askedAt = 0;  // by the client's clock, for the answer that brings what is granted now
     bool _skipsProof = false;
 };
 

@@ -97,22 +97,25 @@ TEST_F(Fleet, ShipsAreBoughtUpgradedAndLaidUp) {
 }
 
 TEST_F(Fleet, WhatIsBoughtWhileAnAnswerBringsMoreHasTheFirstNumber) {
-    begin("veteran");
-    settle();
-    harbour->push(HarbourServer::LATEST_PLAYER,
-                  "<items><item><type>ship</type><id>3</id><amount>1</amount></item>"
-                  "<item><type>captain</type><id>6</id><amount>1</amount></item></items>");
-    harbour->setFaults(HarbourServer::LATEST_PLAYER, Fault::parse("late:9000"));
-    HeartbeatCommand{};
-    passSeconds(5);
-    BuyShipCommand{kind<ShipDefinition>(ObjectType::SHIP, "2"), false};
-    const auto captain = fleet().rotatedCaptains().front();
-    const PriceData price = captain->shopPrice(fleet().cptRotPlayerLevel());
-    BuyCaptainCommand{*captain, price.defId, price.amount};
-    passSeconds(9);
-    EXPECT_EQ(ship("100").defId() + ship("101").defId(), "23");
-    EXPECT_EQ(fleet().getCaptain("101")->defId(), "6");
-    expectTheSameAfterALogin();
+    for (const std::string fault : {"late:9000", "cut", "mute"}) {
+        begin("veteran");
+        settle();
+        harbour->push(HarbourServer::LATEST_PLAYER,
+                      "<items><item><type>ship</type><id>3</id><amount>1</amount></item>"
+                      "<item><type>captain</type><id>6</id><amount>1</amount></item></items>");
+        harbour->setFaults(HarbourServer::LATEST_PLAYER, Fault::parse(fault));
+        HeartbeatCommand{};
+        passSeconds(8);
+        if (!fault.starts_with("late")) HeartbeatCommand{};  // the answer that counts is asked for later
+        BuyShipCommand{kind<ShipDefinition>(ObjectType::SHIP, "2"), false};
+        const auto captain = fleet().rotatedCaptains().front();
+        const PriceData price = captain->shopPrice(fleet().cptRotPlayerLevel());
+        BuyCaptainCommand{*captain, price.defId, price.amount};
+        settle();
+        EXPECT_EQ(ship("100").defId() + ship("101").defId(), "23") << fault;
+        EXPECT_EQ(fleet().getCaptain("101")->defId(), "6") << fault;
+        expectTheSameAfterALogin();
+    }
 }
 
 TEST_F(Fleet, SailorsAreBoughtByTheThirteen) {
