@@ -267,6 +267,18 @@ TEST_F(DemoLife, ADailyLineIsFinishedAndBeginsAgainAfterMidnight) {
     EXPECT_EQ(quest()->defId() + ":" + toText(quest()->finishedTasks()) + "/" + toText(quest()->totalTasks()), "1:0/2");
 }
 
+TEST_F(DemoLife, WhatCanBeDoneOnceCountsForAQuestThatAsksForItLater) {
+    begin("newgame", [](Ledger& ledger) {
+        ledger.own().block("quest_lines").findOrAdd("def_id", "1").set("next", 4);
+        const Row player = ledger.state().set("level", 8);
+        player.child("building").find("def_id", "1").set("level", 3);
+        player.block("outpost").findOrAdd("def_id", "2").set("done", true);
+        player.block("contractor").findOrAdd("def_id", "1").set("quest_id", 2);
+    });
+    ASSERT_TRUE(quest());
+    EXPECT_EQ(quest()->defId() + " " + toText(quest()->finishedTasks()), "4 3");
+}
+
 TEST_F(DemoLife, TwoQuestsThatAreCollectedAtOnceGoOnInTheSameOrder) {
     begin("veteran", workForQuests);
     int collected = 0;

@@ -17,7 +17,10 @@ struct Goal {
 
     /// How much a deed counts towards it.
     double gainBy(const Deed& deed) const;
-    /// How far the player is with a goal that is about what they have; nothing for any other.
+    /// Whether it is about what the player has, and no deed counts towards it.
+    bool isAboutPossessions() const;
+    /// How far the player is by what stands in the books: their possessions, and what came of deeds that can't be done
+    /// again. Nothing for deeds that leave no trace.
     std::optional<double> standing(const Ledger& ledger) const;
 };
 

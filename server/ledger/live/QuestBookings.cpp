@@ -8,8 +8,9 @@
 #include "server/ledger/live/LiveBookings.h"
 
 // The block "quest" holds the running quest of each line that is under way. A daily quest counts from its beginning.
-// Any other counts all that the player has ever done, so that none asks for what can't be done again: those tallies,
-// and the day on which each line was finished, are the server's own.
+// Any other counts all that the player has ever done, so that none asks for what can't be done again: by what came of
+// it, and by tallies for what leaves no trace. These, and the day on which each line was finished, are the server's
+// own.
 
 namespace brinvale {
 
@@ -101,7 +102,7 @@ void beginQuest(const Ledger& ledger, const DailyQuestLineDefinition& line, cons
     pushQuest(ledger, row);
 }
 
-/// Begins the lines whose time has come, and looks at what the player has.
+/// Begins the lines whose time has come, and looks at what stands in the books.
 void reviewQuests(Ledger& ledger) {
     for (const auto& line : ledger.definitions().listOf<DailyQuestLineDefinition>(ObjectType::DAILY_QUEST)) {
         const Row record = recordOfLine(ledger, *line);
@@ -111,9 +112,11 @@ void reviewQuests(Ledger& ledger) {
         const DailyQuestDefinition* next = isDue && isOpen ? nextQuest(ledger, *line) : nullptr;
         if (next && !runningQuest(ledger, line->defId())) beginQuest(ledger, *line, *next);
 
-        advanceQuest(ledger, *line, [&](const auto& quest, const auto& task, double) {
+        advanceQuest(ledger, *line, [&](const auto& quest, const auto& task, double progress) {
+            const Goal goal = goalOfTask(task);
+            if (line->isDaily() && !goal.isAboutPossessions()) return progress;
             const Row tally = record.child("tallies").find("key", tallyKey(quest, task));
-            return goalOfTask(task).standing(ledger).value_or(tally.real("amount"));
+            return std::max(goal.standing(ledger).value_or(0), tally.real("amount"));
         });
     }
 }
