@@ -5,6 +5,7 @@
 
 #include "base/Log.h"
 #include "client/game/protocol/ErrorCode.h"
+#include "client/game/protocol/HarmlessWarnings.h"
 #include "client/game/rules/BussinessEquation.h"
 #include "client/game/utils/Texts.h"
 #include "platform/Codecs.h"
@@ -133,8 +134,10 @@ HarbourServer::Reply HarbourServer::respond(const HttpRequest& request, const Fa
     if (action == "index.news") return news(query);
     if (action == "harbour.log") {
         const Json report = parseJson(Form(asText(request.body))["LOG"], "an error report");
-        log.info("A client reports: {0}",
-                 {printable(report["loglevel"].asText() + " " + report["description"].asText())});
+        const std::string text = report["description"].asText();
+        // A report doesn't say whether the game was still starting.
+        if (!isHarmlessWarning(text, true))
+            log.info("A client reports: {0}", {printable(report["loglevel"].asText() + " " + text)});
         return {};
     }
     if (fault.status != 200) return {.status = fault.status};
