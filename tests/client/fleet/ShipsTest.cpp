@@ -86,7 +86,7 @@ TEST_F(Ships, ALoginFindsEveryShipWhereItWouldBe) {
         {3, "0 FROM_DOCKS, 7 AT_SEA, 28 half, 57 TO_DOCKS, 67 AT_DOCKS"},
         {10, "0 AT_SEA, 21 half, 50 TO_DOCKS, 60 AT_DOCKS"},
         {40, "0 AT_SEA, 20 TO_DOCKS, 30 AT_DOCKS"},
-        {55, "0 AT_SEA, 5 TO_DOCKS, 15 AT_DOCKS"},
+        {55, "0 TO_DOCKS, 15 AT_DOCKS"},
         {65, "0 TO_DOCKS, 5 AT_DOCKS"},
         {70, "0 AT_DOCKS"},
     };

@@ -96,7 +96,7 @@ void VesselsModel::resume(ShipModel& ship, std::int64_t now) {
     const auto passed = static_cast<double>(now - ship.sentTimestamp());
     const double travelTime = ship.travelTime(), departureTime = ship.definition().departureTime();
     ship.handleHalfway(passed);
-    if (passed >= travelTime)
+    if (passed >= travelTime - ship.definition().arrivalTime())
         ShipDock::tryToAssignArrivalDock(ship, _shipDocks, passed - travelTime);
     else if (passed >= departureTime || !ShipDock::tryToAssignDepartureDock(ship, _shipDocks, passed))
         ship.setSailOnSea(passed - departureTime);
