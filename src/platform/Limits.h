@@ -23,6 +23,9 @@ inline constexpr int XML_DEPTH = 256;
 inline constexpr std::size_t JSON_BYTES = 64 * MEBIBYTE;
 inline constexpr int JSON_DEPTH = 256;
 
+inline constexpr std::size_t DEFINITION_BYTES = 16 * MEBIBYTE;  ///< of all files together, unpacked
+inline constexpr std::size_t DEFINITIONS = 20'000;
+
 inline constexpr int PICTURE_SIDE = 16'384;
 inline constexpr std::int64_t PICTURE_PIXELS = 64 * 1024 * 1024;
 inline constexpr std::size_t PICTURE_NOTES_BYTES = 16 * MEBIBYTE;  ///< texts and profiles that a picture carries

@@ -86,6 +86,16 @@ TEST_F(DefinitionsTest, FilesFillTheirKind) {
     EXPECT_EQ(logged(), std::vector<std::string>{});
 }
 
+TEST_F(DefinitionsTest, TooManyOrTooLargeOnesAreRefused) {
+    std::string many;
+    while (many.size() <= 20'000 * std::string_view("<item/>").size()) many += "<item/>";
+    const std::string large(9 * 1024 * 1024, ' ');
+    const std::vector<ZipEntry> archives[] = {{{"ship.xml", "<d>" + many + "</d>"}},
+                                              {{"ship.xml", "<d/>" + large}, {"boat.xml", "<d/>" + large}}};
+    for (const auto& files : archives)
+        EXPECT_THROW(database->readArchive(ZipArchive(zipOf(files), "definitions.zip")), Error);
+}
+
 TEST_F(DefinitionsTest, ValuesAreReadInTheirForms) {
     const auto item = [](const std::string& text) {
         return XmlDocument::parse("<item><v>" + text + "</v></item>", "v");

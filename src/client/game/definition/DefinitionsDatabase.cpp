@@ -38,6 +38,7 @@
 #include "client/game/definition/map/ShipwreckDefinition.h"
 #include "client/game/definition/map/SocialContractorDefinition.h"
 #include "client/game/definition/map/UpgradeableDefiniton.h"
+#include "platform/Limits.h"
 #include "platform/Zip.h"
 
 namespace brinvale {
@@ -116,11 +117,16 @@ bool DefinitionsDatabase::hasFile(ObjectType kind) {
 }
 
 void DefinitionsDatabase::readArchive(const ZipArchive& archive) {
+    std::size_t room = limits::DEFINITION_BYTES, made = 0;
     for (int i = 0; i < archive.count(); ++i) {
         if (archive.isFolder(i) || archive.size(i) == 0) continue;
         const std::string& name = archive.name(i);
         const ObjectType kind = getObjectTypeForFilename(std::string_view(name).substr(0, name.find('.')));
         if (kind == ObjectType::NULL_TYPE) continue;
+        // In memory, definitions are many times as large as their text.
+        const auto size = static_cast<std::size_t>(archive.size(i));
+        if (size > room || made > limits::DEFINITIONS) throw Error("With " + name + " the definitions are too large");
+        room -= size;
 
         Bytes content;
         try {
@@ -130,7 +136,7 @@ void DefinitionsDatabase::readArchive(const ZipArchive& archive) {
             continue;
         }
         if (XmlDocument::hasPieces(asText(content))) {
-            updateData(XmlDocument::parse(asText(content), name), kind);
+            made += updateData(XmlDocument::parse(asText(content), name), kind).size();
             continue;
         }
         // Much is read here at once: the text stays where it is, and elements carry their texts themselves.
@@ -138,7 +144,7 @@ void DefinitionsDatabase::readArchive(const ZipArchive& archive) {
         constexpr unsigned OPTIONS = pugi::parse_default | pugi::parse_embed_pcdata;
         if (const auto result = file.load_buffer_inplace(content.data(), content.size(), OPTIONS); !result)
             throw Error("The definitions " + name + " aren't XML: " + result.description());
-        updateData(XmlNode(file.document_element()), kind);
+        made += updateData(XmlNode(file.document_element()), kind).size();
     }
 }
 
@@ -152,6 +158,7 @@ std::vector<Ref<Definition>> DefinitionsDatabase::updateData(const XmlNode& root
     for (const Item item : root.children("item")) {
         const std::string defId(item.textOf("def_id"));
         if (defId == "0") continue;
+        if (made.size() == limits::DEFINITIONS) throw Error("There are too many definitions");
         const Ref<Definition>& definition = made.emplace_back(file->make());
         definition->initBy(item, kind, defId);
         definitions.set(defId, definition);

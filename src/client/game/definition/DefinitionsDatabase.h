@@ -15,7 +15,7 @@ class DefinitionsDatabase : public Object {
 public:
     using Definitions = OrderedMap<std::string, Ref<Definition>>;
 
-    /// Reads every file of the archive whose name the game knows. Throws when one of them isn't XML.
+    /// Reads every file of the archive whose name the game knows. Throws when one isn't XML, or they are too large.
     void readArchive(const ZipArchive& archive);
 
     /// Reads the items of one file and answers what it has made of them. Files of one kind add up; of two definitions
