@@ -199,7 +199,11 @@ void Engine::render(Node& node, const Cameras& cameras) {
 
 void Engine::hearMouse(MouseInput input) {
     _pace.stir(FRAMES_AFTER_INPUT);
-    if (_doubleClick.isMeantForAnother(input, [&] { return takerOf(input); })) return;
+    const auto findTaker = [&] { return takerOf(input); };
+    _doubleClick.hear(input, findTaker, [&] { tellMouse(input); });
+}
+
+void Engine::tellMouse(MouseInput& input) {
     if (const Ref<Overlay> overlay = _overlay) input.isCovered = overlay->onMouse(input);
     visitUnderMouse(*_root, cameras(), input, [&](NodeComponent& component, const Point& point) {
         input.isCovered |= component.onMouse(input, point);
@@ -208,7 +212,7 @@ void Engine::hearMouse(MouseInput input) {
 }
 
 Ref<Object> Engine::takerOf(const MouseInput& press) const {
-    Ref<Object> taker;
+    Ref<Object> taker = _overlay ? _overlay->taker({press.x, press.y}) : nullptr;
     visitUnderMouse(*_root, cameras(), press, [&](const NodeComponent& component, const Point& point) {
         if (!taker) taker = component.taker(point);
     });

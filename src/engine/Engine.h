@@ -50,6 +50,8 @@ public:
 
     /// Tells whether it has taken the input; the scene below then finds nothing under the pointer.
     virtual bool onMouse(const MouseInput&) { return false; }
+    /// What of it would take a press there.
+    virtual Ref<Object> taker(const Point&) { return nullptr; }
 };
 
 /// Draws the game. There is one for the process, made when somebody first asks for it; it works once it has been
@@ -98,6 +100,7 @@ public:
     void setPainting(bool paints) { _paints = paints; }
 
     FramePace& pace() { return _pace; }
+    DoubleClick& doubleClick() { return _doubleClick; }
 
     /// Logs after every frame what OpenGL has against it. For testers: it makes the processor wait for the graphics.
     void setErrorChecking(bool checks) { _checksErrors = checks; }
@@ -131,6 +134,7 @@ private:
     template <class Visit>
     static void visitUnderMouse(Node& node, const Cameras& cameras, const MouseInput& input, const Visit& visit);
     void hearMouse(MouseInput input);
+    void tellMouse(MouseInput& input);
     /// What of the interface would take a press there.
     Ref<Object> takerOf(const MouseInput& press) const;
     Cameras cameras() const;

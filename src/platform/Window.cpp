@@ -102,8 +102,6 @@ struct Window::Native {
         SDL_SetMainReady();
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, options.offscreen ? "1" : "0");
         SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-        SDL_SetHint(SDL_HINT_MOUSE_DOUBLE_CLICK_RADIUS, "8");
-        SDL_SetHint(SDL_HINT_MOUSE_DOUBLE_CLICK_TIME, "400");
         if (options.offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("The display can't be used");
         if (!options.offscreen) hearHangUp();
@@ -229,8 +227,8 @@ void Window::deliverInput() {
 
 void Window::collect() {
     const double scale = _native->scale();
-    const auto pointer = [&](PointerInput::Kind kind, double x, double y, double notches = 0, int clicks = 1) {
-        push(PointerInput{kind, x * scale, y * scale, notches, modifiersOf(SDL_GetModState()), clicks});
+    const auto pointer = [&](PointerInput::Kind kind, double x, double y, double notches = 0) {
+        push(PointerInput{kind, x * scale, y * scale, notches, modifiersOf(SDL_GetModState())});
     };
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
@@ -242,7 +240,7 @@ void Window::collect() {
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button == SDL_BUTTON_LEFT)
                     pointer(event.type == SDL_MOUSEBUTTONDOWN ? PointerInput::PRESS : PointerInput::RELEASE,
-                            event.button.x, event.button.y, 0, event.button.clicks);
+                            event.button.x, event.button.y);
                 break;
             case SDL_MOUSEWHEEL: {
                 const double away = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
@@ -308,7 +306,6 @@ void Window::deliver(PointerInput& input) {
     switch (input.kind) {
         case PointerInput::PRESS:
             _pointer.isDown = true;
-            _pointer.clicks = input.clicks;
             return onPress.dispatch(_pointer);
         case PointerInput::MOVE:
             return onMove.dispatch(_pointer);

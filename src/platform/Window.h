@@ -63,7 +63,6 @@ struct PointerEvent {
     bool isDown = false;  ///< the button, after this event
     int wheel = 0;        ///< 3 for one notch, above 0 away from the player
     Modifiers modifiers = {};
-    int clicks = 1;  ///< of a press: 2 for the second one of a double click, and so on
 };
 
 enum class Cursor { ARROW, HAND };
@@ -109,7 +108,7 @@ public:
     const PointerEvent& pointer() const { return _pointer; }
 
     // Input by hand. It arrives with the next turn, in this order.
-    void press(double x, double y, int clicks = 1) { push(PointerInput{PointerInput::PRESS, x, y, 0, {}, clicks}); }
+    void press(double x, double y) { push(PointerInput{PointerInput::PRESS, x, y}); }
     void move(double x, double y) { push(PointerInput{PointerInput::MOVE, x, y}); }
     void release(double x, double y) { push(PointerInput{PointerInput::RELEASE, x, y}); }
     void wheel(double x, double y, double notches) { push(PointerInput{PointerInput::WHEEL, x, y, notches}); }
@@ -149,7 +148,6 @@ private:
         enum Kind { PRESS, MOVE, RELEASE, WHEEL, LEAVE } kind;
         double x = 0, y = 0, notches = 0;
         Modifiers modifiers = {};
-        int clicks = 1;
     };
     struct KeyInput {
         bool down;

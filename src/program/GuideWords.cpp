@@ -39,7 +39,7 @@ public:
     }
 
 private:
-    static constexpr int FRAMES_AFTER_TAP = 6, FRAMES_OF_PATIENCE = 300;
+    static constexpr int FRAMES_AFTER_TAP = 16, FRAMES_OF_PATIENCE = 300;
 
     int _tapsLeft = 0, _lastTap = 0;
 };

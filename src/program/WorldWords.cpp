@@ -27,6 +27,8 @@
 #include "client/ui/UIService.h"
 #include "engine/Engine.h"
 #include "engine/Rehearsal.h"
+#include "platform/Platform.h"
+#include "platform/Window.h"
 #include "ui/UIFactory.h"
 #include "ui/base/UIFramework.h"
 #include "ui/utils/NumberUtils.h"
@@ -161,6 +163,11 @@ void lookAt(const std::string& place) {
     if (!point) throw Error("there is no " + place + " to look at");
     shownScreen().stopInertia();
     shownScreen().tweenCameraToPosition(point->x, point->y, 0, easing::linear);
+
+    // As a player's does who drags the world there: the next press is no second one of a double click.
+    Window& window = *platform().window();
+    const Point pointer{window.pointer().x, window.pointer().y};
+    window.move(0, 0), window.move(pointer.x, pointer.y);
 }
 
 }  // namespace

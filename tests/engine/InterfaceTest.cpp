@@ -50,12 +50,16 @@ struct Interface : testing::Test {
         add(element->onClick(), "click");
     }
 
-    /// What the elements hear of a press at one point and a release at another, in units, the hover aside.
-    std::string heardOf(Point press, Point release, int clicks = 1) {
+    static constexpr int STEADILY = 300, QUICKLY = 100;
+
+    /// What the elements hear of a press at one point and a release at another, in units, the hover aside. The press
+    /// comes so many milliseconds after the last.
+    std::string heardOf(Point press, Point release, int pause = STEADILY) {
+        machine.advance(pause);
         machine.window->move(press.x * 2, press.y * 2);
         machine.advance(0);
         heard.clear();
-        machine.window->press(press.x * 2, press.y * 2, clicks);
+        machine.window->press(press.x * 2, press.y * 2);
         machine.advance(0);
         machine.window->release(release.x * 2, release.y * 2);
         machine.advance(0);
@@ -106,30 +110,43 @@ TEST_F(Interface, ClicksReachTheButtonUnderDecorationButNotWhatLiesBehind) {
     for (auto& test : cases) EXPECT_EQ(heardOf(test.press, test.release), test.heard) << test.what;
 }
 
-TEST_F(Interface, ADoubleClickIsMeantForWhatItBeganOn) {
+TEST_F(Interface, TheSecondPressOfADoubleClickRepeatsWhatDoesNoHarmAndNothingElse) {
     const Point spot{20, 20}, elsewhere{60, 20};
-    const auto collect = element(gui->root(), {10, 10, 30, 30}), sell = element(gui->root(), {10, 10, 30, 30});
-    collect->onDown().add(on(witness.get(), "collect", [&] { heard += "collect; "; }));
-    sell->onDown().add(on(witness.get(), "sell", [&] { heard += "sell; "; }));
-    int pressesAndReleases = 0;
-    engine.context().onMouse.add(on(witness.get(), "world", [&](const MouseInput& input) {
-        pressesAndReleases += input.kind == MouseInput::DOWN || input.kind == MouseInput::UP;
+    const Rect area{10, 10, 30, 30};
+    const auto stepper = element(gui->root(), area), shop = element(gui->root(), area);
+    stepper->onClick().add(on(witness.get(), "step", [&] { heard += "step; "; }));
+    shop->onClick().add(on(witness.get(), "sell", [&] {
+        heard += "sell; ";
+        engine.doubleClick().conclude();
     }));
-    sell->setVisible(false);
-    EXPECT_EQ(heardOf(spot, spot), "collect; ");
-    EXPECT_EQ(heardOf(spot, spot, 2), "collect; ");
+    std::string world;
+    engine.context().onMouse.add(on(witness.get(), "world", [&](const MouseInput& input) {
+        if (input.kind == MouseInput::DOWN) world += "down ";
+        if (input.kind == MouseInput::UP) world += "up ";
+    }));
 
-    sell->setVisible(true);  // in its place
-    EXPECT_EQ(heardOf(spot, spot, 2), "");
+    shop->setVisible(false);
+    EXPECT_EQ(heardOf(spot, spot), "step; ");
+    engine.doubleClick().conclude();  // by the game itself, between two presses
+    EXPECT_EQ(heardOf(spot, spot, QUICKLY), "step; ");
+    shop->setVisible(true);
+    EXPECT_EQ(heardOf(spot, spot, QUICKLY), "") << "it has come under the pointer since";
     EXPECT_EQ(heardOf(spot, spot), "sell; ");
-    EXPECT_EQ(pressesAndReleases, 6);
+    EXPECT_EQ(heardOf(spot, spot, QUICKLY), "");
+    EXPECT_EQ(heardOf(spot, spot, QUICKLY), "") << "a third press is no other";
+    EXPECT_EQ(heardOf(spot, spot, QUICKLY), "sell; ") << "later than a quarter of a second";
+    EXPECT_EQ(heardOf(spot, elsewhere), "");
+    EXPECT_EQ(heardOf(spot, spot, QUICKLY), "sell; ") << "after a drag";
 
-    collect->setVisible(false), sell->setVisible(false);  // the window has closed
-    heardOf(spot, spot, 2);
-    EXPECT_EQ(pressesAndReleases, 6);
-    heardOf(spot, elsewhere);
-    sell->setVisible(true);
-    EXPECT_EQ(heardOf(spot, spot, 2), "sell; ") << "after a drag";
+    auto window = element(gui->root(), area);
+    heardOf(spot, spot);
+    std::exchange(window, nullptr)->dispose();  // it has closed
+    shop->setVisible(false), stepper->setVisible(false);
+    world.clear();
+    heardOf(spot, spot, QUICKLY);
+    EXPECT_EQ(world, "");
+    heardOf(spot, spot), heardOf(spot, spot, QUICKLY);
+    EXPECT_EQ(world, "down up down up ");
 }
 
 TEST_F(Interface, HoverIsToldOncePerVisit) {

@@ -97,8 +97,9 @@ public:
         window->move(pixel.x, pixel.y), window->press(pixel.x, pixel.y), window->release(pixel.x, pixel.y);
         advance(40);
     }
+    /// So late that it is no second press of a double click.
     void tap(std::string_view id) {
-        advance(40);
+        advance(250);
         tap(pixelOf(id));
     }
     void key(int code) {

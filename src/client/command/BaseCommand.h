@@ -19,7 +19,7 @@ protected:
     explicit BaseCommand(const char* name);
     ~BaseCommand() = default;
 
-    /// With `triggerUpdate` the task needn't wait for others.
+    /// With `triggerUpdate` the task needn't wait for others. A double click does none of this twice.
     void addTask(Task task, bool triggerUpdate = false) const;
 };
 

@@ -36,6 +36,10 @@ public:
         const auto stage = _stage.lock();
         return stage && stage->takeMouse(input);
     }
+    Ref<Object> taker(const Point& point) override {
+        const auto stage = _stage.lock();
+        return stage ? stage->objectAt(point) : nullptr;
+    }
 
 protected:
     /// The engine goes with a restart of the game, and the stage moves on to the next one.

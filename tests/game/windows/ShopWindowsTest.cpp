@@ -1,5 +1,6 @@
 #include "client/model/material/MaterialModel.h"
 #include "client/model/notification/NotificationModel.h"
+#include "client/model/settings/GameSettingsModel.h"
 #include "client/model/shop/DTOUtil.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/CommunicationStack.h"
@@ -117,22 +118,33 @@ TEST_F(Shops, GemsBuyWhatThePlayerWasAskedAboutAndOnlyWhileItIsForSale) {
     EXPECT_EQ(stockOf("2"), 635 - 90);
 }
 
-TEST_F(Shops, ADoubleClickBuysOneShip) {
+TEST_F(Shops, ADoubleClickBuysOneShipAndOneLevel) {
+    const auto press = [&](const Ref<UIControl>& button, const std::vector<int>& pauses) {
+        const UIPoint middle = button->localToGlobal({button->width() / 2, button->height() / 2});
+        const double scale = button->framework().deviceScale();
+        for (const int pause : pauses) {
+            advance(pause);
+            window->press(middle.x * scale, middle.y * scale);
+            window->release(middle.x * scale, middle.y * scale);
+        }
+        advance(0);
+    };
     open({});
     control<ListControl>("lstShopShips")->setPage(0);
     advance(500);
     const auto buy = inRow<UIControl>("lstShopShips", 2, "btnBuy");
-    const UIPoint middle = buy->localToGlobal({buy->width() / 2, buy->height() / 2});
-    const double scale = buy->framework().deviceScale();
-    const auto press = [&](int clicks) {
-        window->press(middle.x * scale, middle.y * scale, clicks);
-        window->release(middle.x * scale, middle.y * scale);
-        advance(40);
-    };
-    press(1), press(2);
+    press(buy, {0, 100});
     EXPECT_EQ(context().vesselsModel().totalShips(), 8);
-    press(1);
+    press(buy, {300});
     EXPECT_EQ(context().vesselsModel().totalShips(), 9);
+    context().ui().hideAll(UIView::SHOP_SHIPS);
+
+    context().gameSettings().setGemConfirmation(false);
+    open({.details = ship("1")});
+    advance(500);
+    const auto upgrade = inRow<UIControl>("lstShopShipsDetails", 0, "btnGemUpgrade");
+    press(upgrade, {0, 100});
+    EXPECT_EQ(ship("1")->upgradeLevel(), 3);
 }
 
 TEST_F(Shops, APageThatIsTurnedNeitherUpgradesNorCountsForAnotherShip) {

@@ -243,7 +243,7 @@ private:
         switch (_step) {
             case OPEN_SHOP:
                 if (!useShipMenu("btnUpgrade")) return;
-                _step = UPGRADE;
+                _step = UPGRADE, _levelWanted = _ship->upgradeLevel() + UPGRADES;
                 if (!isShown(UIView::SHOP_SHIPS)) finish();  // it is upgraded for tokens
                 return;
             case UPGRADE:
@@ -259,7 +259,7 @@ private:
     }
     void upgrade() {
         if (!press(upgradeButtonOfShip(*_ship))) return;
-        if (++_upgradeCount < UPGRADES) return frameButton(upgradeButtonOfShip(*_ship), 0);
+        if (_ship->upgradeLevel() < _levelWanted) return frameButton(upgradeButtonOfShip(*_ship), 0);
         _step = SAIL;
         context().ui().hideAll(UIView::SHOP_SHIPS);
         onBtnSpeech();
@@ -270,7 +270,7 @@ private:
     }
 
     Step _step = OPEN_SHOP;
-    int _upgradeCount = 0;
+    int _levelWanted = 0;
 };
 
 /// Sends the chosen ship to an outpost that has no sailors yet.

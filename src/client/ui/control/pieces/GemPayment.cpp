@@ -10,8 +10,6 @@
 #include "client/ui/control/common/GemPaymentConfirmation.h"
 #include "client/ui/control/common/OutOfGems.h"
 #include "client/ui/control/pieces/Amounts.h"
-#include "platform/Platform.h"
-#include "platform/Window.h"
 
 namespace brinvale {
 
@@ -24,13 +22,6 @@ bool hasGemsOrIsTold(int price, const std::string& origin) {
 }
 
 }  // namespace
-
-Callback<> bySingleClick(const Callback<>& purchase) {
-    return on(purchase.owner(), "purchase", [purchase] {
-        const Window* window = platform().window();
-        if (!window || window->pointer().clicks % 2 != 0) purchase();
-    });
-}
 
 bool payWithGems(int price, std::string_view origin, const Callback<>& purchase) {
     if (!hasGemsOrIsTold(price, std::string(origin))) return false;

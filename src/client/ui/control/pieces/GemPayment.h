@@ -6,9 +6,6 @@
 
 namespace brinvale {
 
-/// What a button does that sells one thing after the other: the second press of a double click buys nothing.
-Callback<> bySingleClick(const Callback<>& purchase);
-
 /// The one way to spend gems. A player who has too few is told so, and led to the shop; the origin says to tracking
 /// where that happened. One who wants to be asked is asked, and the stock is looked at again after the answer. Only
 /// then the purchase is called, which takes the gems.

@@ -15,7 +15,6 @@
 #include "client/ui/control/behaviour/KeyboardTrait.h"
 #include "client/ui/control/pieces/Amounts.h"
 #include "client/ui/control/pieces/CountingLabel.h"
-#include "client/ui/control/pieces/GemPayment.h"
 #include "client/ui/control/ship/TokenProgressBarFill.h"
 #include "tween/Tweens.h"
 
@@ -47,7 +46,7 @@ public:
 
     void start() override {
         BaseViewController::start();
-        mapButton(_btnUpgrade, bySingleClick(on<&Track::upgrade>(this)));
+        mapButton(_btnUpgrade, on<&Track::upgrade>(this));
         _tokens = make<CountingLabel>(_lblToken);
     }
 

@@ -52,8 +52,8 @@ ShopMyShipDetail::ShopMyShipDetail() {
 void ShopMyShipDetail::create() {
     playFx(FxKey::UI_OPEN);
     _notch = make<NotchWatcher>(view());
-    mapButton(_btnUpgrade, bySingleClick(on<&ShopMyShipDetail::upgradeForMaterials>(this)));
-    mapButton(_btnGemUpgrade, bySingleClick(on<&ShopMyShipDetail::upgradeForGems>(this)));
+    mapButton(_btnUpgrade, on<&ShopMyShipDetail::upgradeForMaterials>(this));
+    mapButton(_btnGemUpgrade, on<&ShopMyShipDetail::upgradeForGems>(this));
     mapButton(_btnTokenUpgrade, on<&ShopMyShipDetail::upgradeByTokens>(this));
     mapButton(_btnUse, on<&ShopMyShipDetail::use>(this));
     mapButton(_btnView, on<&ShopMyShipDetail::leadToShip>(this));

@@ -50,8 +50,8 @@ ShopShipRenderer::ShopShipRenderer() : ShipCard("imgNotificationRed") {
 
 void ShopShipRenderer::create() {
     ShipCard::create();
-    mapButton(_btnBuy, bySingleClick(on<&ShopShipRenderer::buyForMaterials>(this)));
-    mapButton(_btnGemBuy, bySingleClick(on<&ShopShipRenderer::buyForGems>(this)));
+    mapButton(_btnBuy, on<&ShopShipRenderer::buyForMaterials>(this));
+    mapButton(_btnGemBuy, on<&ShopShipRenderer::buyForGems>(this));
 }
 
 const ShipDTO* ShopShipRenderer::itemDTO() const { return unboxed<ShipDTO>(data()); }
