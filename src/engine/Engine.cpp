@@ -111,8 +111,9 @@ void Engine::start(const Ref<Window>& window) {
         _batcher->invalidate();
         _context.onResize.dispatch(width, height);
     }));
-    // Some systems forget what a covered window showed.
-    window->onActivate.add(on(this, "activate", [this] { _batcher->invalidate(); }));
+    // Some systems forget what a covered window showed, and not all of them say so.
+    for (auto* signal : {&window->onExposed, &window->onActivate})
+        signal->add(on(this, "forgotten", [this] { _batcher->invalidate(); }));
     platform().loop().onUpdate.add(on<&Engine::update>(this));
     platform().loop().onDraw.add(on<&Engine::draw>(this));
 }

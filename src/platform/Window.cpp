@@ -172,11 +172,17 @@ struct Window::Native {
         SDL_SetWindowPosition(window, room.x + std::max(room.w - width, 0) / 2, room.y);
     }
 
+    /// That it goes is no news of the window that takes its place.
+    static void destroy(SDL_Window* window) {
+        SDL_DestroyWindow(window);
+        SDL_FlushEvent(SDL_WINDOWEVENT);
+    }
+
     void close() {
         for (auto*& cursor : cursors)
             if (cursor) SDL_FreeCursor(std::exchange(cursor, nullptr));
         if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
-        if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+        if (window) destroy(std::exchange(window, nullptr));
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
@@ -185,7 +191,7 @@ struct Window::Native {
         // Off the screen a window's drawing area keeps its first size, so the context moves to another one.
         SDL_Window* next = open(width, height);
         SDL_GL_MakeCurrent(next, context);
-        SDL_DestroyWindow(std::exchange(window, next));
+        destroy(std::exchange(window, next));
     }
 
     /// Pixels for each unit in which the system tells places.
@@ -216,7 +222,7 @@ void Window::onDispose() { _native.reset(); }
 
 void Window::deliverInput() {
     if (!_native) return;
-    if (!isOffscreen()) collect();
+    collect();
     std::vector<Input> inputs;
     inputs.swap(_inputs);
     for (auto& input : inputs) {
@@ -289,6 +295,9 @@ void Window::collect() {
                     case SDL_WINDOWEVENT_HIDDEN:
                     case SDL_WINDOWEVENT_MINIMIZED:
                         push(false);
+                        break;
+                    case SDL_WINDOWEVENT_EXPOSED:
+                        push(ExposeInput{});
                         break;
                     case SDL_WINDOWEVENT_LEAVE:
                         push(PointerInput{PointerInput::LEAVE, _pointer.x, _pointer.y});

@@ -92,6 +92,7 @@ public:
     UISignal2<int, int> onResize;
     UISignal0 onActivate;
     UISignal0 onDeactivate;
+    UISignal0 onExposed;       ///< the system has forgotten a part of what was shown
     UISignal0 onCloseRequest;  ///< the player closes the window; without a listener the loop quits
     UISignal1<KeyEvent&> onKeyDown;
     UISignal1<KeyEvent&> onKeyUp;
@@ -161,7 +162,9 @@ private:
         std::string text;
     };
     struct CloseInput {};
-    using Input = std::variant<PointerInput, KeyInput, std::string, ComposedInput, SizeInput, bool, CloseInput>;
+    struct ExposeInput {};
+    using Input =
+        std::variant<PointerInput, KeyInput, std::string, ComposedInput, SizeInput, bool, CloseInput, ExposeInput>;
 
     void push(Input input) { _inputs.push_back(std::move(input)); }
     bool hasInput() const { return !_inputs.empty(); }
@@ -175,6 +178,7 @@ private:
     void deliver(SizeInput size);
     void deliver(bool active);
     void deliver(CloseInput);
+    void deliver(ExposeInput) { onExposed.dispatch(); }
 
     struct Native;
     Options _options;

@@ -52,6 +52,27 @@ TEST_F(InputTest, ReachesTheListenersInTheOrderInWhichItCame) {
               "away active ");
 }
 
+TEST_F(InputTest, UnderstandsTheDesktop) {
+    window->onExposed.add(unowned([this] { heard += "exposed "; }));
+    machine.advance(0);
+    heard.clear();
+    SDL_Event events[] = {
+        {.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 10, .y = 5}},
+        {.motion = {.type = SDL_MOUSEMOTION, .x = 20, .y = 5}},
+        {.button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .x = 20, .y = 5}},
+        {.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_RIGHT, .x = 20, .y = 5}},
+        {.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = 1, .mouseX = 30, .mouseY = 5}},
+        {.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE, .mod = KMOD_LCTRL}}},
+        {.text = {.type = SDL_TEXTINPUT, .text = "Möwe"}},
+        {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MINIMIZED}},
+        {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_RESTORED}},
+        {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_EXPOSED}},
+    };
+    for (SDL_Event& event : events) SDL_PushEvent(&event);
+    machine.advance(0);
+    EXPECT_EQ(heard, "press@10down move@20down release@20up wheel3@30up key27+control text:Möwe away active exposed ");
+}
+
 TEST_F(InputTest, SurvivesAListenerThatClosesTheWindow) {
     window->onPress.add(on(window.get(), "close", [this] { window->dispose(); }));
     window->press(1, 1);
