@@ -42,7 +42,7 @@ HarbourServer::HarbourServer(Settings settings, ContentShelf shelf)
       _start(_settings.newGame ? _settings.newGame : readStart()),
       _figures(XmlDocument::parse(_shelf.readOwn("harbour.xml").value_or("<harbour/>"), "harbour.xml")),
       _books(std::make_unique<Books>(Books::Options{.home = _settings.home, .isRepeatable = _settings.isRepeatable})),
-      _guesses(std::make_unique<Guesses>()) {
+      _guesses(std::make_unique<Guesses>([this] { return now(); })) {
     _clock.resume(_books->clock());
     auto transaction = _books->begin();
     _founded = _books->founded(now());

@@ -18,9 +18,9 @@ constexpr std::size_t LONGEST_EMAIL = 254;
 
 bool Guesses::mayTry(PlayerId pid) {
     constexpr int MOST_TRIES = 10;
-    const auto now = std::chrono::steady_clock::now();
+    const std::int64_t now = _clock();
     Lately& lately = _lately[pid];
-    if (now - lately.since > std::chrono::minutes(1)) lately = {.since = now};
+    if (now - lately.since > 60) lately = {.since = now};
     return ++lately.tries <= MOST_TRIES;
 }
 

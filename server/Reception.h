@@ -1,6 +1,6 @@
 #pragma once
 
-#include <chrono>
+#include <cstdint>
 #include <functional>
 #include <map>
 
@@ -12,14 +12,18 @@ namespace brinvale {
 /// Holds up whoever guesses passwords: to look at one takes a tenth of a second, in which the harbour serves nobody.
 class Guesses {
 public:
+    /// The clock tells seconds.
+    explicit Guesses(std::function<std::int64_t()> clock) : _clock(std::move(clock)) {}
+
     /// Counts a try at the account's password. False for one too many within a minute.
     bool mayTry(PlayerId pid);
 
 private:
     struct Lately {
-        std::chrono::steady_clock::time_point since;
+        std::int64_t since = 0;
         int tries = 0;
     };
+    std::function<std::int64_t()> _clock;
     std::map<PlayerId, Lately> _lately;
 };
 

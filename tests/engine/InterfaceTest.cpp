@@ -81,6 +81,7 @@ TEST_F(Interface, ClicksReachTheButtonUnderDecorationButNotWhatLiesBehind) {
     const auto icon = element(left, {0, 0, 10, 10}), ribbon = element(window, {0, 10, 60, 5});
     const auto outside = element(gui->root(), {80, 10, 10, 10});
     for (const auto& decoration : {icon, ribbon, outside}) decoration->setMouseEnabled(false);
+    element(gui->root(), {0, 0, 100, 50})->setAlpha(0);  // a bubble that has faded
     listen(window, "window");
     listen(left, "left");
     listen(right, "right");
@@ -208,11 +209,13 @@ TEST_F(Interface, AStillScreenIsntDrawnAgain) {
     EXPECT_FALSE(isDrawn());
     gui->invalidate();
     EXPECT_TRUE(isDrawn());
+    EXPECT_FALSE(isDrawn());
+    machine.window->onExposed.dispatch();
+    EXPECT_TRUE(isDrawn());
 }
 
 TEST_F(Interface, WhatLiesUnderAVeilIsPaintedNowAndThenAndAllElseAtOnce) {
     engine.pace().savePower("llvmpipe");
-    engine.pace().stir(1000);  // no frame rests
     const auto world = element(gui->root(), {0, 0, 100, 50}), window = element(gui->root(), {0, 0, 100, 50}, false),
                alert = element(gui->root(), {0, 0, 100, 50}, false);
     const auto board = element(window, {0, 0, 10, 10});
@@ -227,6 +230,12 @@ TEST_F(Interface, WhatLiesUnderAVeilIsPaintedNowAndThenAndAllElseAtOnce) {
         EXPECT_EQ(picture->pixel(5, 5) >> 8 & 255, std::uint32_t(ofBoard * 255)) << when;
         EXPECT_EQ(picture->pixel(150, 50) >> 8 & 255, std::uint32_t(ofWorld * 255)) << when;
     };
+    for (const double green : {0.2, 0.4, 1.0}) {
+        paint(*world, green);
+        expect(34, green, green, "only every second frame rests");
+    }
+
+    engine.pace().stir(1000);  // no frame rests
     paint(*board, 1);
     window->setVisible(true);
     expect(200, 1, 1, "a window opens");

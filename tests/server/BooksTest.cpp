@@ -215,6 +215,8 @@ TEST_F(HarbourBooks, APasswordIsGuessedOnlyAFewTimesAMinute) {
     for (int guess = 0; guess < 9; ++guess)
         EXPECT_EQ(thief.login("email", "molly@example.org", toText(guess) + " seas"), 1016);
     EXPECT_EQ(thief.login("email", "molly@example.org", "seven seas"), 1016) << "not even the right one";
+    now += 61;
+    EXPECT_EQ(thief.login("email", "molly@example.org", "seven seas"), 0);
     EXPECT_EQ(molly.login("login_token", molly.token), 0) << "who plays already isn't held up";
 }
 

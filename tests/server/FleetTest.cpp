@@ -176,6 +176,21 @@ TEST_F(Fleet, ACaptainIsChargedForWhatTheShipCouldNotCarryWithALevelThatHasNotTa
     EXPECT_EQ(std::pair(fleet().getCaptain("2")->charges(), ship("3").capacity()), std::pair(4, 135));
 }
 
+TEST_F(Fleet, ACaptainIsChargedForWhatTheSiteAskedWhenTheShipLeft) {
+    begin("veteran", [](Ledger& ledger) { ledger.grant(ObjectType::CAPTAIN, "2", 1); });
+    AssignCaptainCommand{*fleet().getCaptain("100"), ship("1"), true};
+    auto& site = *context().mapModel().getLocation<UpgradeableModel>("4", ObjectType::UPGRADEABLE);
+    UpgradeableSendShipCommand{ship("1"), site, 190, site.sailors()};
+    settle();
+    harbour->withLedger(HarbourServer::LATEST_PLAYER, [](const Ledger& ledger) {
+        ledger.state().child("upgradeables").find("def_id", "4").set("sailors", 99);  // another ship has left since
+    });
+    SpeedupShipCommand{ship("1"), 1};
+    passSeconds(11);
+    claimCargo("1");
+    expectTheSameAfterALogin();
+}
+
 TEST_F(Fleet, AVideoMultipliesAWrecksChestAndAThriftyCaptainSavesSailors) {
     begin("veteran", [](Ledger& ledger) { ledger.state().set("sailors", 1000); });
     AssignCaptainCommand{*fleet().getCaptain("3"), ship("1"), true};

@@ -189,12 +189,13 @@ TEST_F(Ships, SlotsDecideWhoServes) {
 }
 
 TEST_F(Ships, ALevelTakesEffectWhenTheShipHasNothingToDo) {
-    enterWith(moored("1") + underWay("2", 20));
-    for (const char* id : {"1", "2"}) fleet().upgradeShipToLevel(id, 2, ShipLevelDefinition::BOTH);
+    enterWith(moored("1") + underWay("2", 20) + underWay("3", 5));
+    for (const char* id : {"1", "2", "3"}) fleet().upgradeShipToLevel(id, 2, ShipLevelDefinition::BOTH);
     EXPECT_EQ(ship("1")->capacity(), 25);
     EXPECT_EQ(std::pair(ship("2")->capacity(), ship("2")->upgradeLevel()), std::pair(20, 2));
     fleet().claimShipCargo("2");
-    EXPECT_EQ(ship("2")->capacity(), 25);
+    CancelShipCommand{*ship("3")};
+    for (const char* id : {"2", "3"}) EXPECT_EQ(ship(id)->capacity(), 25) << id;
 }
 
 TEST_F(Ships, TheFocusIsToldWhenItMoves) {

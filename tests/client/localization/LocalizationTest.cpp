@@ -2,6 +2,9 @@
 
 #include "base/Log.h"
 #include "base/ProcessState.h"
+#include "client/config/GameContext.h"
+#include "client/config/SessionData.h"
+#include "platform/Xml.h"
 
 namespace brinvale::localization_test {
 
@@ -52,6 +55,17 @@ TEST(Localization, PrefersLoadedTextsToEmbeddedOnesToItsOwnAndWarnsOnceOfAMissin
 
     texts->getValue("LOST"), texts->getValue("LOST");
     EXPECT_EQ(warnings->texts, "Missing loca code LOST ");
+    ProcessState::reset();
+}
+
+TEST(Localization, ANameKeepsItsCapitalWithinAGermanSentence) {
+    for (const auto& [language, name] : {std::pair("DE", "Holz"), std::pair("FR", "holz")}) {
+        const auto session = make<SessionData>();
+        session->parseFrom(XmlDocument::parse("<reply><lang>" + std::string(language) + "</lang></reply>", "a reply"));
+        GameContext::setValue(session);
+        EXPECT_EQ(withinSentence("Holz"), name);
+    }
+    GameContext::dispose();
     ProcessState::reset();
 }
 
