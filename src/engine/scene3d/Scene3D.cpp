@@ -22,7 +22,8 @@ struct Surface {
 };
 
 // The parts are flat or softly round, so light falls on their corners. A picture shares its page with others and is
-// never left.
+// never left. Of a pixel that a triangle covers in part, the middle may lie outside: light and picture are those of a
+// point inside.
 constexpr std::string_view MODEL_VERTEX_SHADER = R"(
     uniform mat4 place;
     uniform vec3 direction, light;
@@ -30,8 +31,8 @@ constexpr std::string_view MODEL_VERTEX_SHADER = R"(
     layout(location = 0) in vec3 position;
     layout(location = 1) in vec3 normal;
     layout(location = 2) in vec2 texel;
-    EVEN out vec2 uv;
-    EVEN out vec4 shade;
+    EVEN centroid out vec2 uv;
+    EVEN centroid out vec4 shade;
     void main() {
         gl_Position = place * vec4(position, 1);
         uv = area.xy + clamp(texel, reach.xy, reach.zw) * area.zw;
@@ -41,8 +42,8 @@ constexpr std::string_view MODEL_VERTEX_SHADER = R"(
 constexpr std::string_view MODEL_FRAGMENT_SHADER = R"(
     uniform sampler2D picture;
     uniform float leastAlpha;
-    EVEN in vec2 uv;
-    EVEN in vec4 shade;
+    EVEN centroid in vec2 uv;
+    EVEN centroid in vec4 shade;
     out vec4 result;
     void main() {
         result = texture(picture, uv) * shade;

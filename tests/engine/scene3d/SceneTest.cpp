@@ -202,6 +202,36 @@ TEST_F(Scenes, HaveSmoothEdgesOnlyWhereThePlayerWantsThem) {
     engine.setAntiAliasing(0);
 }
 
+TEST_F(Scenes, AreNowhereDarkerThanTheirDarkestCorner) {
+    Model3D::Shape shard;
+    shard.positions = {{-20, -2, 0}, {20, -2, 0}, {0, 2, 0}};
+    shard.normals = {{1, 0, 0}, {1, 0, 0}, {0, 0, 1}};
+    shard.texels.resize(3);
+    shard.triangles = {0, 1, 2};
+    const auto scene =
+        make<Scene3D>(std::vector{make<Model3D>("shard", shard, -1, false)}, std::vector<Scene3D::TextureNode>());
+    scene->finalise();
+    scene->setAmbientColor({0.5, 0.5, 0.5, 1});
+    scene->setLightColor({0.5, 0.5, 0.5, 1});
+    scene->setLightDirection({0, 0, -1});
+    scene->setMatrix(glm::rotate(at(32, 24), 0.3f, {0, 0, 1}));
+    const auto ground = engine.textures().create("ground", make<Bitmap>(64, 48, 0xFF808080));
+    engine.setAntiAliasing(4);
+    const auto picture = shown([&](Batcher& b) {
+        b.draw(*ground, 32, 24);
+        scene->draw(b, view);
+    });
+    engine.setAntiAliasing(0);
+    std::uint32_t darkest = 255, brightest = 0;
+    for (int y = 0; y < picture->height(); ++y)
+        for (int x = 0; x < picture->width(); ++x) {
+            darkest = std::min(darkest, picture->pixel(x, y) & 255);
+            brightest = std::max(brightest, picture->pixel(x, y) & 255);
+        }
+    EXPECT_GE(darkest, 127);
+    EXPECT_GT(brightest, 150);
+}
+
 TEST_F(Scenes, HavePartsOfTheirOwn) {
     const auto scene = plate(10, "red");
     const auto part = scene->find("plate");
