@@ -21,6 +21,8 @@ std::pair<std::string, std::string> activeSuffixes() {
 
 }  // namespace
 
+std::string ThemeLoader::activeBuildareas() { return "buildarea1" + activeSuffixes().first; }
+
 void ThemeLoader::update(Callback<> success, Callback<const std::string&> fail) {
     if (isDisposed()) return;
     if (success || fail) _onSuccess = std::move(success), _onFail = std::move(fail);
@@ -33,8 +35,8 @@ void ThemeLoader::update(Callback<> success, Callback<const std::string&> fail) 
     _success = false;
     if (!hasCity) {
         _nextCity = request(city, CITY_LAYOUT, {"ground1" + city, "water1" + city});
-        // At start-up the game doesn't wait for the build areas; later they must change with the rest.
-        if (context().find<CityScreen>()) _nextCity.bulk->addAsset(LoadersManager::ATLAS_LOADER, "buildarea1" + city);
+        // A start doesn't fail for want of the build areas; later they must change with the rest.
+        if (context().find<CityScreen>()) _nextCity.bulk->addAsset(LoadersManager::ATLAS_LOADER, activeBuildareas());
     }
     _nextMap = request(map, MAP_LAYOUT, {"mapFog1", "mapGround1" + map});
     for (const auto& bulk : {_nextCity.bulk, _nextMap.bulk})

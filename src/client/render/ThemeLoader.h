@@ -17,6 +17,8 @@ public:
     /// after `fail` they keep the one that they had. Whoever still waits for an earlier update hears of this one,
     /// unless it brings callbacks of its own.
     void update(Callback<> success = {}, Callback<const std::string&> fail = {});
+    /// The atlas with the land for sale, for the active event.
+    static std::string activeBuildareas();
     /// Whether the latest load has arrived whole.
     bool success() const { return _success; }
 

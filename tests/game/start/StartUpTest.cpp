@@ -1,7 +1,9 @@
 #include <fstream>
 
+#include "client/config/Filelist.h"
 #include "client/config/SessionData.h"
 #include "client/game/protocol/AES.h"
+#include "client/model/buildables/BuildablesModel.h"
 #include "client/ui/debug/ErrorScreen.h"
 #include "client/ui/debug/LayerManager.h"
 #include "game/PlayedGame.h"
@@ -108,6 +110,18 @@ TEST_F(StartUp, FailsWhenOnlyTheWindowsPackageIsGivenUp) {
     spoil(package, breaks);
     game->start();
     EXPECT_EQ(waitForQuestion(), "error:default");
+}
+
+TEST_F(StartUp, WaitsForAHouseButNotForEver) {
+    ASSERT_TRUE(enter());
+    const std::string texture = context().buildablesModel().getBuildings().front()->look().texture;
+    spoil(context().filelist().getHash("atlas/building/" + texture + ".xml"), keepsSilent);
+    files().storage().removeNow("hashed_files");
+    game->start();
+    advance(3000);
+    EXPECT_FALSE(game->isPlaying());
+    advance(5000);
+    EXPECT_TRUE(game->isPlaying());
 }
 
 TEST_F(StartUp, ASpoiledCacheIsFetchedAnew) {

@@ -11,12 +11,17 @@ void AssetBulk::addAsset(std::string_view type, std::string_view key, const Load
     if (!_started) _records.push_back({std::string(type), std::string(key), loaderData});
 }
 
+void AssetBulk::addAsset(const Ref<AssetHandle>& handle) {
+    if (!_started) _records.push_back({std::string(handle->loaderType()), handle->key(), {}, handle});
+}
+
 void AssetBulk::start() {
     if (std::exchange(_started, true) || isDisposed()) return;
     if (_records.empty()) return onLoaded();
     // The last of them may complete the bulk, and a listener dispose of it.
     for (std::size_t i = 0; i < _records.size(); ++i) {
-        const Ref<AssetHandle> handle = _records[i].handle = request(_records[i]);
+        if (!_records[i].handle) _records[i].handle = request(_records[i]);
+        const Ref<AssetHandle> handle = _records[i].handle;
         handle->addObserver(this, on<&AssetBulk::onLoaded>(this), on<&AssetBulk::onFailed>(this));
     }
 }

@@ -18,6 +18,8 @@ public:
 
     /// The type is XML_LOADER, ATLAS_LOADER or TEXTURE_LOADER of the LoadersManager. Too late once it has started.
     void addAsset(std::string_view type, std::string_view key, const LoaderData& loaderData = {});
+    /// One that has been asked for.
+    void addAsset(const Ref<AssetHandle>& handle);
     void start();
 
     bool success() const { return _success; }

@@ -11,8 +11,13 @@
 #include "client/game/utils/Utils.h"
 #include "client/model/Models.h"
 #include "client/model/Reply.h"
+#include "client/model/boats/BoatModel.h"
+#include "client/model/buildables/BuildablesModel.h"
+#include "client/model/vessels/ShipModel.h"
+#include "client/model/vessels/VesselsModel.h"
 #include "client/render/ThemeLoader.h"
 #include "client/service/app/MobileAppService.h"
+#include "client/service/asset_storage/AssetBulk.h"
 #include "client/service/asset_storage/AssetStorage.h"
 #include "client/service/connection/CommunicationStack.h"
 #include "client/service/connection/Heartbeat.h"
@@ -23,6 +28,7 @@
 #include "client/start/init/FilelistSteps.h"
 #include "client/start/init/LoginSteps.h"
 #include "client/start/init/StartUpGraph.h"
+#include "platform/Platform.h"
 #include "platform/Zip.h"
 
 namespace brinvale {
@@ -130,5 +136,34 @@ void AssetsLoadStep::start() {
 void AssetsLoadStep::cancel() {
     if (_themes) _themes->dispose();
 }
+
+TownPicturesStep::TownPicturesStep() : SequenceStep("town_pictures") { waitFor<ModelsInitStep>(); }
+
+void TownPicturesStep::start() {
+    constexpr int PATIENCE_MS = 5000;
+    AssetStorage& storage = context().assetStorage();
+    const auto pictures = make<AssetBulk>();
+    pictures->addAsset(storage.getAtlas(ThemeLoader::activeBuildareas()));
+    for (const auto& building : context().buildablesModel().getBuildings()) {
+        pictures->addAsset(storage.getBuildingAtlas(building->look().texture));
+        if (building->isInUpgrade()) pictures->addAsset(storage.getBuildingSiteAtlas(building->constructionTexture()));
+    }
+    for (const auto& ship : context().vesselsModel().getShips())
+        if (ship->state() == ShipModel::AT_DOCKS) pictures->addAsset(storage.getCityShipScene3d(ship->modelName()));
+    for (const auto& boat : context().vesselsModel().getBoats())
+        pictures->addAsset(storage.getBoatScene3d(boat->modelName()));
+    // Keeps them in memory until the last step has ended, right before the town takes them over.
+    shared().setValue(name(), Value(pictures));
+    pictures->addEventListener(AssetBulk::COMPLETE, on<&TownPicturesStep::proceed>(this));
+    _patience = platform().timers().after(PATIENCE_MS, on<&TownPicturesStep::proceed>(this));
+    pictures->start();
+}
+
+void TownPicturesStep::proceed() {
+    cancel();
+    success();
+}
+
+void TownPicturesStep::cancel() { platform().timers().cancel(_patience); }
 
 }  // namespace brinvale

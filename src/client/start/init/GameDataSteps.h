@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/start/init/SequenceStep.h"
+#include "platform/Timers.h"
 
 // From the session to a game that is whole but for its screens.
 
@@ -74,6 +75,19 @@ public:
 
 private:
     Ref<ThemeLoader> _themes;
+};
+
+/// The town's buildings, ships and boats, which would otherwise appear one by one. What can't be had soon still does.
+class TownPicturesStep : public SequenceStep {
+public:
+    TownPicturesStep();
+    void start() override;
+    void cancel() override;
+
+private:
+    void proceed();
+
+    TimerId _patience = 0;
 };
 
 }  // namespace brinvale

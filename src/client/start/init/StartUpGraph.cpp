@@ -84,6 +84,7 @@ void addStartUpGraph(Sequence& sequence, const Ref<Sprite>& loginRoot) {
     sequence.addStep<UIServiceInitStep>();
     sequence.addStep<ModelsInitStep>();
     sequence.addStep<AssetsLoadStep>();
+    sequence.addStep<TownPicturesStep>();
 
     sequence.head().then(on<&TrackingService::startLoading>(&app.tracking()));
     sequence.tail()
