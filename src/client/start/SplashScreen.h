@@ -5,10 +5,11 @@
 namespace brinvale {
 
 class Bitmap;
-class BitmapSprite;
+class Sprite;
 class Stage;
 
-/// The picture that covers the stage, beneath all else on it, until a run has built its screens.
+/// The picture that lies beneath all else on the stage until a run has built its screens. Its edges are plain sky and
+/// sea, and go on to those of the stage.
 class SplashScreen : public Object {
 public:
     explicit SplashScreen(Stage& stage);
@@ -23,10 +24,11 @@ protected:
     void onDispose() override { hide(); }
 
 private:
+    void cut(const Bitmap& picture);
     void place();
 
     Stage& _stage;
-    Ref<BitmapSprite> _picture;
+    Ref<Sprite> _parts;  // the picture with its edges around it, row by row
 };
 
 }  // namespace brinvale
