@@ -328,8 +328,11 @@ Model cityShip(const ShipPlan& plan, bool hasLevels, float brace) {
     if (plan.jibs >= 0) addJibs(slip, plan.masts.front(), plan.jibs, {WHITE, SAIL});
     plan.fitOut(slip);
     // Parts that show together stand side by side, which draws them in one call.
-    for (const Sail& sail : sails) model.meshes.push_back(sail.folded);
-    for (const Sail& sail : sails) model.meshes.push_back(sail.unfolded);
+    for (Mesh Sail::*state : {&Sail::folded, &Sail::unfolded})
+        for (std::size_t i = 0; i < sails.size(); ++i) {
+            const Mesh& mesh = sails[i].*state;
+            model.add(mesh.name + (i > 0 ? std::to_string(i + 1) : "")).add(mesh);
+        }
     if (hasLevels) {
         addCargo(model.add("Model::upgrade1"), plan.lines);
         addFinery(model.add("Model::upgrade2"), plan.lines);
@@ -347,7 +350,7 @@ Model mapShip(const ShipPlan& plan, const Model& ship) {
     small.add("ship").add(ship.joined({"ropes", "Model::"}));
     Mesh& sails = small.add("Model::unfolded");
     for (const Mesh& part : ship.meshes)
-        if (part.name == sails.name) sails.add(part);
+        if (part.name.starts_with(sails.name)) sails.add(part);
     for (Mesh& part : small.meshes) {
         // The map has no plane of water to hide a keel.
         for (Mesh::Corner& corner : part.corners) corner.position.z = std::max(corner.position.z, 0.f);

@@ -24,9 +24,10 @@ struct ShipPlan {
 const std::vector<ShipPlan>& fleet();
 const ShipPlan& fishingBoat();
 
-/// The ship in the harbour. "Model::folded" and "Model::unfolded" are its sails, "Model::upgrade1" and
-/// "Model::upgrade2" what it has gained at the levels 2 and 3, "wheel_left" and "wheel_right" its paddle wheels. Its
-/// yards are braced by so many degrees for a portrait; in the harbour the game swings them.
+/// The ship in the harbour. "Model::folded" and "Model::unfolded" are its first sail, "Model::folded2" and
+/// "Model::unfolded2" the second, "Model::upgrade1" and "Model::upgrade2" what it has gained at the levels 2 and 3,
+/// "wheel_left" and "wheel_right" its paddle wheels. Its yards are braced by so many degrees for a portrait; in the
+/// harbour the game swings them.
 Model cityShip(const ShipPlan& plan, bool hasLevels = true, float brace = 0);
 
 /// The same ship on the world map: small, and always under sail.

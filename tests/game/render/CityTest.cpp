@@ -131,7 +131,7 @@ TEST_F(City, AShipBacksOutSetsItsSailsAndMoorsAgainWithItsCrate) {
     EXPECT_FALSE(isUnderSail());
     EXPECT_NEAR(angleFromBowToWay(), std::numbers::pi, 0.02);
     EXPECT_GT(wake().particles, 2);
-    advance(4500);
+    advance(5000);
     EXPECT_TRUE(isUnderSail());
     EXPECT_NEAR(angleFromBowToWay(), 0, 1e-4);
     picture("leaving");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "base/Object.h"
@@ -15,8 +16,8 @@ public:
     explicit Sails(const Scene3D& scene);
 
     /// Before each drawing, as all ships of a kind share their scene. They are taken in from 0, when they are set,
-    /// to 1.
-    void show(double takenIn, double rotationZ) const;
+    /// to 1. The yards swing round within a few frames.
+    void show(double takenIn, double rotationZ);
 
 private:
     struct Sail {
@@ -25,6 +26,7 @@ private:
     };
     std::vector<Ref<Model3D>> _folded;  // none on the map, where ships are always under sail
     std::vector<Sail> _unfolded;
+    std::optional<double> _brace;  // none before the first drawing
 };
 
 }  // namespace brinvale

@@ -93,7 +93,9 @@ void ShipView::update(int deltaTime) {
                 std::abs(turnBetween(_model->dockingRotation(), heading + 180)) < STRAIGHT;
     turnTo(_isAstern ? heading + 180 : heading, deltaTime);
 
-    const bool isTakenIn = _isAstern || isNearBerth();
+    // She turns out before she sets them, or they would be seen edge-on.
+    const bool isTurningOut = _furled == 1 && std::abs(turnBetween(_rotationZ, heading)) > STRAIGHT;
+    const bool isTakenIn = _isAstern || isTurningOut || isNearBerth();
     const double work = deltaTime / FURLING_TIME;
     if (!isOfferOf(SourceType::MERCHANT_OFFER)) _furled = std::clamp(_furled + (isTakenIn ? work : -work), 0.0, 1.0);
 }
