@@ -8,7 +8,7 @@ namespace {
 
 using glm::vec3;
 
-/// Boards on a frame of beams, with a lid.
+/// Boards on a frame of beams, with a lid. It isn't shaded: between beams, boards would look like holes.
 void addCrate(Mesh& mesh, vec3 half, float bottom, Colour boards, Colour frame, Colour lid) {
     const float height = half.z * 2, beam = std::min(half.x, half.y) * 0.2f;
     mesh.box({-half.x + 1, -half.y + 1, bottom}, {half.x - 1, half.y - 1, bottom + height - 1}, boards, lid);
@@ -24,16 +24,16 @@ void addCrate(Mesh& mesh, vec3 half, float bottom, Colour boards, Colour frame, 
     const float plank = (half.y - beam) / 2;
     for (int i = -2; i < 2; ++i)
         mesh.box({-half.x + beam, float(i) * plank, bottom + height - 1},
-                 {half.x - beam, float(i + 1) * plank, bottom + height + 0.4f}, boards, i % 2 ? frame : lid);
-    // A brace across each long side.
-    for (const int side : {-1, 1}) {
-        const float y = float(side) * (half.y - 0.4f);
-        mesh.face({{-half.x + beam, y, bottom + beam},
-                   {-half.x + 2 * beam, y, bottom + beam},
-                   {half.x - beam, y, bottom + height - beam},
-                   {half.x - 2 * beam, y, bottom + height - beam}},
-                  frame, {0, 0, bottom + half.z});
-    }
+                 {half.x - beam, float(i + 1) * plank, bottom + height + 0.4f}, frame, i % 2 ? frame : lid);
+    // A brace across each side.
+    for (const float side : {-1.f, 1.f})
+        for (const bool isLong : {true, false}) {
+            const float reach = (isLong ? half.x : half.y) - beam, out = side * ((isLong ? half.y : half.x) - 0.4f);
+            const auto at = [&](float along, float z) { return isLong ? vec3(along, out, z) : vec3(out, along, z); };
+            const float low = bottom + beam, high = bottom + height - beam, width = 1.4f * beam;
+            mesh.face({at(-reach, low), at(width - reach, low), at(reach, high), at(reach - width, high)}, frame,
+                      {0, 0, bottom + half.z});
+        }
 }
 
 void addFish(Mesh& mesh, vec3 at, float turn, float size) {
@@ -122,17 +122,15 @@ Model barrel() {
 
 Model crate() {
     Model model;
-    addCrate(model.add("crate"), {15, 15, 12}, -3, DECK, TIMBER_LIGHT, DECK);
-    model.shade();
+    addCrate(model.add("crate"), {15, 15, 12}, -3, TIMBER, TIMBER_LIGHT, DECK);
     return model;
 }
 
 Model shipwreckCrate() {
     Model model;
     Mesh& mesh = model.add("crate");
-    addCrate(mesh, {24, 16, 13}, -16, TEAL, TIMBER_DARK, SLATE);
+    addCrate(mesh, {24, 16, 13}, -16, TERRACOTTA, TIMBER_DARK, OCHRE);
     mesh.beam({-9, 0, 9}, {12, 6, 14}, 2.4f, 1.8f, BRASS, 6);
-    model.shade();
     return model;
 }
 
