@@ -22,6 +22,28 @@ void addUndergrowth(Things& things, Picture& p, const Island& island) {
     }
 }
 
+/// The same for a bank of sand: pools, driftwood and what grows in salt.
+void addFlotsam(Things& things, Picture& p, const Island& island, Point centre) {
+    const double r = island.r / CHART_SCALE;
+    const auto anywhere = [&] { return centre + p.anyPoint(r * .68, r * .3); };
+    for (int i = 0; i < 5; ++i) {
+        const Point at = anywhere(), size{p.any(16, 34), p.any(6, 11)};
+        tuft(p, at, size.x * 1.25, size.y * 1.35, tone(SAND, -.1), 7);
+        if (i % 2 == 0) tuft(p, at, size.x, size.y, SHALLOW, 7);
+    }
+    for (int i = 0; i < 16; ++i) {
+        things.add(anywhere(), [](Picture& on, double u, double v) {
+            for (int blade = 0; blade < 7; ++blade)
+                blades(on, on.onGround(u, v) + on.anyPoint(13, 4), on.pick({LIME, LEAF}), on.any(9, 19));
+        });
+        if (i % 2 == 0) things.addRock(anywhere(), p.any(6, 15), island.rock);
+        if (i % 5 == 0)
+            things.add(anywhere(), [axis = i % 2 ? Axis::U : Axis::V](Picture& on, double u, double v) {
+                trunk(on, u, v, on.ground + 3, on.any(28, 46), 3.4, axis);
+            });
+    }
+}
+
 /// Beaches and headlands in turn. Returns the plateau.
 Outline raiseTurf(Picture& p, const Island& island, const Outline& coast) {
     const double turn = p.any(0, TAU);
@@ -74,6 +96,7 @@ Mark islandMark(const Island& island, Season theme) {
 
     Things things;
     if (island.turf) addPlants(things, p, island, raiseTurf(p, island, coast));
+    if (!island.turf && island.place && !staysForGood(*island.place)) addFlotsam(things, p, island, CENTRE);
     for (int i = 0; i < 4 && !island.turf && !island.place; ++i) {
         const Point at = CENTRE + p.anyPoint(island.r * .7, island.r * .2);
         if (island.woods == Woods::PALMS)
