@@ -152,7 +152,7 @@ unsigned linkProgram(std::string_view vertexShader, std::string_view fragmentSha
     throw Error(std::string("The graphics driver can't join two shaders: ") + report.data());
 }
 
-Graphics::Graphics(const Ref<Window>& window) : _window(window) {
+Graphics::Graphics(const Ref<Window>& window) : _window(window), _smooth(std::make_unique<SmoothPicture>(window)) {
     glGenVertexArrays(1, &_layout);
     glGenBuffers(1, &_vertices);
     glGenBuffers(1, &_indices);
@@ -212,10 +212,9 @@ void Graphics::draw(const Recording& recording, int width, int height, int inspe
 
 void Graphics::beginScenes(const Rect& area, int width, int height, int samples) {
     if (samples > 0) {
-        if (!_smooth || !_smooth->fits(width, height, samples))
-            _smooth = std::make_unique<SmoothPicture>(_window.lock(), width, height, samples);
-        _smooth->enter(area);
+        _smooth->enter(area, width, height, samples);
     } else if (!_isInScenes) {
+        _smooth->release();
         glDisable(GL_SCISSOR_TEST);
         glDepthMask(true);
         glClear(GL_DEPTH_BUFFER_BIT);
@@ -224,11 +223,11 @@ void Graphics::beginScenes(const Rect& area, int width, int height, int samples)
 }
 
 void Graphics::endScenes() {
-    if (std::exchange(_isInScenes, false) && _smooth) _smooth->leave();
+    if (std::exchange(_isInScenes, false)) _smooth->leave();
 }
 
 void Graphics::releaseMemory() {
-    _smooth = nullptr;
+    _smooth->release();
     // A driver keeps what the last frame was drawn on until it has drawn another.
     glClear(GL_COLOR_BUFFER_BIT);
     glFinish();

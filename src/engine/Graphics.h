@@ -53,10 +53,10 @@ private:
     void use(const Recording::FilterUse& filter, int width, int height);
 
     const Weak<Window> _window;
+    const std::unique_ptr<SmoothPicture> _smooth;
     std::unordered_map<const char*, Program> _programs;
     unsigned _layout = 0, _vertices = 0, _indices = 0;
     std::size_t _quads = 0;  // that the indices are good for
-    std::unique_ptr<SmoothPicture> _smooth;
     bool _isInScenes = false;
     int _drawCalls = 0;
 };

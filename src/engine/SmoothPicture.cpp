@@ -20,8 +20,16 @@ constexpr std::string_view SAME_PIXEL_SHADER = R"(
 
 }  // namespace
 
-SmoothPicture::SmoothPicture(const Ref<Window>& window, int width, int height, int samples)
-    : _window(window), _width(width), _height(height), _samples(samples) {
+SmoothPicture::~SmoothPicture() {
+    release();
+    if (_program && enterContext(_window)) glDeleteProgram(_program);
+}
+
+void SmoothPicture::allocate(int width, int height, int samples) {
+    release();
+    _width = width;
+    _height = height;
+    _samples = samples;
     int most = 0, below = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &below);
@@ -47,18 +55,27 @@ SmoothPicture::SmoothPicture(const Ref<Window>& window, int width, int height, i
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _settled, 0);
     glBindFramebuffer(GL_FRAMEBUFFER, unsigned(below));
-    _program = linkProgram(WHOLE_STAGE_SHADER, SAME_PIXEL_SHADER);
 }
 
-SmoothPicture::~SmoothPicture() {
-    if (!enterContext(_window)) return;
-    glDeleteProgram(_program);
+void SmoothPicture::release() {
+    if (std::exchange(_samples, 0) == 0 || !enterContext(_window)) return;
     glDeleteTextures(1, &_settled);
     glDeleteRenderbuffers(2, _buffers);
     glDeleteFramebuffers(2, _framebuffers);
+    // A driver in software prepares several pictures side by side. Each keeps what it was drawn on until it has
+    // another.
+    constexpr int SIDE_BY_SIDE = 12;
+    glDisable(GL_SCISSOR_TEST);
+    glDepthMask(true);
+    for (int i = 0; i < SIDE_BY_SIDE; ++i) {
+        glClear(GL_DEPTH_BUFFER_BIT);
+        glFlush();
+    }
 }
 
-void SmoothPicture::enter(const Rect& area) {
+void SmoothPicture::enter(const Rect& area, int width, int height, int samples) {
+    if (!_program) _program = linkProgram(WHOLE_STAGE_SHADER, SAME_PIXEL_SHADER);
+    if (width != _width || height != _height || samples != _samples) allocate(width, height, samples);
     if (_areas.empty()) {
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &_below);
         glBindFramebuffer(GL_FRAMEBUFFER, _framebuffers[DRAWN]);
