@@ -4,7 +4,6 @@
 #include <map>
 
 #include "engine/FontSkin.h"
-#include "platform/Bitmap.h"
 #include "ui/base/IView.h"
 #include "ui/base/UIFramework.h"
 #include "ui/base/UITextFormat.h"
@@ -21,7 +20,6 @@ namespace {
 
 constexpr double SLACK = 3;        // UI units: the letters' pictures have a clear rim
 constexpr double FAINTEST = 0.05;  // alpha that still shows
-constexpr int LARGEST_QUAD = 50;   // a texture of one colour: a shade, or an area to touch
 constexpr double FAR_AWAY = 1e6;
 constexpr Rect EVERYWHERE{-FAR_AWAY, -FAR_AWAY, 2 * FAR_AWAY, 2 * FAR_AWAY};
 constexpr std::size_t LONGEST_QUOTE = 60;
@@ -45,13 +43,8 @@ bool meet(const Rect& one, const Rect& other) {
     return shared.width > 2 * SLACK && shared.height > 2 * SLACK;
 }
 
-bool isGround(const UITexture* skin) {
-    if (dynamic_cast<const Scale3Texture*>(skin) || dynamic_cast<const Scale9Texture*>(skin)) return true;
-    if (!skin || skin->width() != LARGEST_QUAD) return skin && skin->width() > LARGEST_QUAD;
-    // On the display list, a round badge is as large as a quad.
-    const auto bitmap = std::dynamic_pointer_cast<Bitmap>(skin->source());
-    return bitmap && bitmap->pixel(0, 0) != bitmap->pixel(LARGEST_QUAD / 2, LARGEST_QUAD / 2);
-}
+/// Quads are shades and areas to touch.
+bool isGround(const UITexture* skin) { return skin && !dynamic_cast<const QuadTexture*>(skin); }
 
 std::string quote(std::string text) {
     std::ranges::replace(text, '\n', ' ');

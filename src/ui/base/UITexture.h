@@ -26,6 +26,9 @@ public:
     virtual Ref<UITexture> setDebugId(const std::string& name) = 0;
 };
 
+/// One colour: a shade, or an area to touch.
+class QuadTexture : public virtual UITexture {};
+
 /// Three parts in a row or a column, of which the middle one stretches.
 class Scale3Texture : public virtual UITexture {
 public:

@@ -70,7 +70,7 @@ Ref<UITexture> DisplayFramework::quadFrom(int color, double alpha) {
     const auto opacity = static_cast<std::uint32_t>(std::clamp(std::floor(alpha * 255), 0.0, 255.0));
     // The colour may bring an opacity of its own.
     _quads.push_back(make<Bitmap>(QUAD_SIDE, QUAD_SIDE, opacity << 24 | static_cast<std::uint32_t>(color)));
-    return make<DisplayUITexture>(_quads.back());
+    return make<DisplayQuadTexture>(_quads.back());
 }
 
 Ref<UITexture> DisplayFramework::scale3From(const Ref<UITexture>& texture, int firstRegion, int secondRegion,

@@ -30,6 +30,11 @@ private:
     std::string _debugId;
 };
 
+class DisplayQuadTexture : public DisplayUITexture, public virtual QuadTexture {
+public:
+    using DisplayUITexture::DisplayUITexture;
+};
+
 /// Cut once, when it is made. A piece without pixels is none. Disposing it frees the pieces and leaves the whole
 /// picture to its owner.
 class DisplayScale3Texture : public DisplayUITexture, public virtual Scale3Texture {

@@ -124,7 +124,7 @@ Ref<UITexture> GpuFramework::quadFrom(int color, double alpha) {
         uiTrace.warn("Missing single white pixel.");
         _whitePixel = textures().create("UI_QUAD_" + toText(color), make<Bitmap>(1, 1, 0xFFFFFFFF));
     }
-    const auto quad = make<GpuSharedTexture>(_whitePixel);
+    const auto quad = make<GpuQuadTexture>(_whitePixel);
     quad->skin()->setTint(Tint::of(color, alpha));
     return quad;
 }

@@ -39,6 +39,11 @@ public:
     void dispose() override { Object::dispose(); }
 };
 
+class GpuQuadTexture : public GpuSharedTexture, public virtual QuadTexture {
+public:
+    using GpuSharedTexture::GpuSharedTexture;
+};
+
 class GpuScale3Texture : public GpuSharedTexture, public virtual Scale3Texture {
 public:
     GpuScale3Texture(const GpuUITexture& texture, double firstRegion, double secondRegion, bool horizontal);
