@@ -6,16 +6,6 @@
 
 namespace brinvale {
 
-void Camera::setPosition(double x, double y) {
-    if (_position == Point{x, y}) return;
-    _position = {x, y};
-    Engine::instance().pace().stir();
-}
-
-void Camera::setZoom(double zoom) {
-    if (zoom != std::exchange(_zoom, zoom)) Engine::instance().pace().stir();
-}
-
 void Camera::setViewport(double width, double height) {
     const EngineContext& stage = Engine::instance().context();
     _isTopLeft = true;

@@ -10,10 +10,10 @@ class Camera : public NodeComponent {
 public:
     double x() const { return _position.x; }
     double y() const { return _position.y; }
-    void setPosition(double x, double y);
+    void setPosition(double x, double y) { _position = {x, y}; }
 
     double zoom() const { return _zoom; }
-    void setZoom(double zoom);
+    void setZoom(double zoom) { _zoom = zoom; }
 
     /// The nodes that it shows: those that share a bit with this.
     int group() const { return _group; }

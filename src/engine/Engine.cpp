@@ -23,9 +23,10 @@ struct TheEngine {
     Ref<Engine> engine = make<Engine>();
 };
 
-/// Empty between frames; kept so that a frame allocates nothing.
+/// Kept so that a frame allocates nothing.
 struct FrameCameras {
-    std::vector<Ref<Camera>> cameras;
+    std::vector<Ref<Camera>> cameras;  // empty between frames
+    std::vector<Transform> lastViews;
 };
 
 constexpr int FRAMES_AFTER_INPUT = Loop::FRAMES_PER_SECOND;
@@ -33,6 +34,15 @@ constexpr int FRAMES_AFTER_INPUT = Loop::FRAMES_PER_SECOND;
 void findCameras(const Node& node, std::vector<Ref<Camera>>& found) {
     if (auto camera = std::dynamic_pointer_cast<Camera>(node.component())) found.push_back(std::move(camera));
     for (const auto& child : node.children()) findCameras(*child, found);
+}
+
+/// Since the last frame.
+bool haveMoved(const std::vector<Ref<Camera>>& cameras) {
+    std::vector<Transform>& lastViews = ProcessState::of<FrameCameras>().lastViews;
+    if (std::ranges::equal(cameras, lastViews, {}, &Camera::toStage)) return false;
+    lastViews.clear();
+    std::ranges::transform(cameras, std::back_inserter(lastViews), &Camera::toStage);
+    return true;
 }
 
 }  // namespace
@@ -177,6 +187,7 @@ Ref<Bitmap> Engine::capture() {
 void Engine::render() {
     Cameras& cameras = ProcessState::of<FrameCameras>().cameras;
     findCameras(*_root, cameras);
+    if (haveMoved(cameras)) _pace.stir();
     render(*_root, cameras);
     cameras.clear();
     _batcher->setView({});

@@ -214,6 +214,22 @@ TEST_F(Interface, AStillScreenIsntDrawnAgain) {
     EXPECT_TRUE(isDrawn());
 }
 
+TEST_F(Interface, NoFrameRestsWhileACameraMoves) {
+    engine.pace().savePower("llvmpipe");
+    element(gui->root(), {0, 0, 50, 50});
+    const auto camera = std::dynamic_pointer_cast<Camera>(gui->node()->children().front()->component());
+    machine.advance(200);
+    int followed = 0;
+    for (int x = 1; x <= 20; ++x) {
+        camera->setPosition(x, 0);
+        machine.advance(17);
+        const auto picture = machine.window->capture();
+        const int edge = 100 - 2 * x;
+        followed += picture->pixel(edge - 1, 50) != picture->pixel(edge, 50);
+    }
+    EXPECT_GE(followed, 19) << "but for the first, perhaps";
+}
+
 TEST_F(Interface, WhatLiesUnderAVeilIsPaintedNowAndThenAndAllElseAtOnce) {
     engine.pace().savePower("llvmpipe");
     const auto world = element(gui->root(), {0, 0, 100, 50}), window = element(gui->root(), {0, 0, 100, 50}, false),
