@@ -30,7 +30,7 @@ constexpr double ELASTIC_ZOOM_DELAY = 0.1;  // seconds
 constexpr double HAND_MEMORY_MS = 100, GLIDE_MS = 150;
 constexpr double GLIDE_REST = 0.01;  // pixels of the stage a millisecond
 
-// A saved zoom may well lie outside the limits, which depend on the device. No device makes one as large as this.
+// A saved zoom may well lie outside the limits, but nobody has ever come as near as this.
 constexpr double LARGEST_SENSIBLE_ZOOM = 100;
 
 struct CurrentScreen {
@@ -40,9 +40,14 @@ struct CurrentScreen {
 /// Unlike std::clamp it takes bounds in the wrong order: the upper one wins.
 double heldBetween(double value, double low, double high) { return std::min(std::max(value, low), high); }
 
-double forThisDevice(double scale) {
+/// It changes with the window.
+double deviceScale() {
     const auto* factory = context().find<UIFactory>();
-    return roundHalfUp(scale * (factory ? factory->framework().deviceScale() : 1) * 100) / 100;
+    return factory ? factory->framework().deviceScale() : 1;
+}
+
+double limitOnThisDevice(double zoom) {
+    return std::max(roundHalfUp(zoom * deviceScale() * 100) / 100, BaseScreen::ZOOM_STEP);
 }
 
 }  // namespace
@@ -69,16 +74,17 @@ void BaseScreen::readSize(const XmlNode& layout, const Point& middle) {
 }
 
 void BaseScreen::makeCamera(const CameraSetup& setup) {
-    _minScale = _ownMinScale = std::max(forThisDevice(setup.minScale), ZOOM_STEP);
-    _maxScale = std::max(forThisDevice(setup.maxScale), ZOOM_STEP);
     if (!(setup.zoom > 0 && setup.zoom < LARGEST_SENSIBLE_ZOOM))
         log.warn("The saved zoom of {0} makes no sense; the nearest that does is used", {setup.zoom});
+    _leastZoom = setup.minScale;
+    _greatestZoom = setup.maxScale;
+    _chosenZoom = std::isnan(setup.zoom) ? _leastZoom : heldBetween(setup.zoom, _leastZoom, _greatestZoom);
+    saveZoom(_chosenZoom);
 
     const auto eye = make<Node>();
     _camera = eye->setComponent(make<Camera>());
     _camera->setGroup(setup.group);
     _camera->setPosition(setup.position.x, setup.position.y);
-    _camera->setZoom(std::isnan(setup.zoom) ? _minScale : heldBetween(setup.zoom, _minScale, _maxScale));
     node()->addChild(eye);
     node()->setCameraGroup(setup.group);
     node()->setMouseEnabled(false);
@@ -238,9 +244,16 @@ void BaseScreen::stopTween() {
 void BaseScreen::onResize() {
     const EngineContext& stage = Engine::instance().context();
     _focus = {stage.width() / 2.0, stage.height() / 2.0};
+    _ownMinScale = limitOnThisDevice(_leastZoom);
     _minScale = std::max({double(stage.width()) / _width, double(stage.height()) / _height, _ownMinScale});
+    _maxScale = limitOnThisDevice(_greatestZoom);
     if (!_cameraLock) stopTween();
-    setZoom(cameraZoom(), _focus);  // also a locked camera must stay inside the world
+    setChosenZoom(_chosenZoom);  // also a locked camera must stay inside the world
+}
+
+void BaseScreen::setChosenZoom(double zoom) {
+    _chosenZoom = heldBetween(zoom, _leastZoom, _greatestZoom);
+    showZoom(_chosenZoom * deviceScale(), _focus);
 }
 
 void BaseScreen::zoom(double scaleMul, double scaleAdd, double focusX, double focusY) {
@@ -254,10 +267,12 @@ void BaseScreen::updateCameraZoom(double scaleMul, double scaleAdd, double focus
     // Two fingers on one spot have no ratio.
     if (_cameraLock || !(scaleMul > 0) || !std::isfinite(scaleMul + scaleAdd)) return;
     stopTween();
-    setZoom(scaleAdd != 0 ? cameraZoom() + scaleAdd : cameraZoom() * scaleMul, {focusX, focusY});
+    showZoom(scaleAdd != 0 ? cameraZoom() + scaleAdd : cameraZoom() * scaleMul, {focusX, focusY});
+    _chosenZoom = cameraZoom() / deviceScale();
+    saveZoom(_chosenZoom);
 }
 
-void BaseScreen::setZoom(double wanted, const Point& focus) {
+void BaseScreen::showZoom(double wanted, const Point& focus) {
     const double scale = heldBetween(wanted, _minScale, _maxScale);
     _minZoomReached = wanted <= _minScale;
     _maxZoomReached = scale >= _maxScale;
@@ -271,7 +286,6 @@ void BaseScreen::setZoom(double wanted, const Point& focus) {
     const double shift = 1 / cameraZoom() - 1 / scale;
     _camera->setZoom(scale);
     moveCameraTo(cameraX() + (focus.x - _focus.x) * shift, cameraY() + (focus.y - _focus.y) * shift);
-    saveZoom(scale);
 }
 
 void BaseScreen::checkElasticZoom() {

@@ -48,8 +48,11 @@ public:
     double cameraX() const override;
     double cameraY() const override;
     double cameraZoom() const override;
-    double minScale() const override { return _minScale; }
+    double minScale() const { return _minScale; }
     double maxScale() const override { return _maxScale; }
+    /// The zoom as it is at a device scale of 1, whatever the window's size. It is saved when the player changes it.
+    double chosenZoom() const { return _chosenZoom; }
+    void setChosenZoom(double zoom);
     UISignal<double, double, double>& onCameraUpdate() override { return _onCameraUpdate; }
     // The middle of the stage.
     double defaultCameraFocusX() const { return _focus.x; }
@@ -89,7 +92,7 @@ protected:
     struct CameraSetup {
         int group;                  ///< of CameraGroup
         Point position;             ///< where it begins, about the middle of the world
-        double minScale, maxScale;  ///< at a device scale of 1
+        double minScale, maxScale;  ///< at a device scale of 1, as the zoom
         double zoom;                ///< as it was saved; any number will do
     };
     /// Makes camera and layers; a screen calls it from onAttach().
@@ -98,11 +101,10 @@ protected:
     void swapLayers(const XmlNode& layout);
     /// The last layer of that type, or nullptr.
     LayerRenderer* findLayer(std::string_view type) const;
-    Camera& camera() const { return *_camera; }
 
     /// None for a type that the screen doesn't know.
     virtual Ref<LayerRenderer> makeLayer(std::string_view type) = 0;
-    /// After every change of the zoom.
+    /// After every change by the player.
     virtual void saveZoom(double zoom) = 0;
     // When start() has an effect, and at every stop().
     virtual void onStart() {}
@@ -124,7 +126,7 @@ private:
     void endGlide();
 
     void updateCameraZoom(double scaleMul, double scaleAdd, double focusX, double focusY);
-    void setZoom(double wanted, const Point& focus);
+    void showZoom(double wanted, const Point& focus);
     void checkElasticZoom();
     void stepZoom();
 
@@ -135,7 +137,8 @@ private:
     int _width = 0, _height = 0;
     Point _focus;
 
-    double _ownMinScale = 0.4;  // the stage may need more to be covered
+    double _chosenZoom = 1, _leastZoom = 0.4, _greatestZoom = 1.1;  // at a device scale of 1
+    double _ownMinScale = 0.4;                                      // the stage may need more to be covered
     double _minScale = 0.4, _maxScale = 1.1;
     bool _zoomin = false, _zoomout = false;
     bool _isElastic = false;  // the steps pull the zoom back from a limit

@@ -399,10 +399,10 @@ TEST(NewCity, GreetsThePlayerWithAZoomThatATapCutsShortAndTheMapEndsSilently) {
         CityScreen& city = played.enterCity();
         int finished = 0;
         context().sharedDispatcher().startZoomFinished.add(unowned([&] { ++finished; }));
-        EXPECT_EQ(city.cameraZoom(), 0.48);
+        EXPECT_EQ(city.chosenZoom(), 0.6);
         played.advance(2000);
-        const double midway = city.cameraZoom();
-        EXPECT_GT(midway, 0.55);
+        const double midway = city.chosenZoom();
+        EXPECT_GT(midway, 0.65);
 
         const auto tap = [] {
             context().sharedDispatcher().interactableClicked.dispatch(
@@ -412,7 +412,7 @@ TEST(NewCity, GreetsThePlayerWithAZoomThatATapCutsShortAndTheMapEndsSilently) {
         if (interruption == MAP) city.stop();
         played.advance(3000);
         tap();
-        EXPECT_EQ(city.cameraZoom(), interruption == NONE ? 0.78 : midway);
+        EXPECT_EQ(city.chosenZoom(), interruption == NONE ? 0.78 : midway);
         EXPECT_EQ(finished, interruption == MAP ? 0 : 1);
     }
 }

@@ -90,7 +90,6 @@ struct Screen : Object, IWorldScreen {
     double cameraX() const override { return camera.x; }
     double cameraY() const override { return camera.y; }
     double cameraZoom() const override { return zoom; }
-    double minScale() const override { return 0.8; }
     double maxScale() const override { return 1.8; }
     UISignal<double, double, double>& onCameraUpdate() override { return moved; }
     void pauseInteraction() override { isPaused = true; }

@@ -50,7 +50,7 @@ public:
     void pauseMusicAndFx() { setPaused(true); }
     void unpauseMusicAndFx() { setPaused(false); }
 
-    /// The zoom of the two screens.
+    /// The zoom of the two screens, at a device scale of 1.
     double cityScale() const { return _cityScale; }
     double mapScale() const { return _mapScale; }
     void setCityScale(double scale) { change(_cityScale, scale); }

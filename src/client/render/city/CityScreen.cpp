@@ -48,7 +48,7 @@ void CityScreen::onAttach() {
     themes.onCityTheme.add(on<&CityScreen::swapTheme>(this));
 
     if (context().playerModel().xp() > 0) return;
-    _startZoom = make<StartZoom>(*this, camera());
+    _startZoom = make<StartZoom>(*this);
     _startZoom->start();
 }
 

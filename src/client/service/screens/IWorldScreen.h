@@ -16,9 +16,8 @@ public:
     /// The point of the world in the middle of the stage.
     virtual double cameraX() const = 0;
     virtual double cameraY() const = 0;
-    /// Stage pixels for one unit of the world, and its limits.
+    /// Stage pixels for one unit of the world, and the most that there may be.
     virtual double cameraZoom() const = 0;
-    virtual double minScale() const = 0;
     virtual double maxScale() const = 0;
     /// x, y and zoom at every move. While it is told, cameraX() and cameraY() still answer the place before.
     virtual UISignal<double, double, double>& onCameraUpdate() = 0;

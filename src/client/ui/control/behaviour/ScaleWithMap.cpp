@@ -15,7 +15,7 @@ namespace brinvale {
 namespace {
 
 constexpr double SMALLEST_MAP_FACTOR = 0.3;
-constexpr double LABELS_FROM = 0.55;  // of the way from the least zoom to the most
+constexpr double LABELS_ABOVE = 0.75;  // of the largest zoom
 
 Ref<UILayout> rowLayoutOf(const IBaseControl& control) {
     const auto* group = dynamic_cast<const ICanHaveChildren*>(&control);
@@ -70,7 +70,6 @@ void ScaleWithMap::start() {
     IWorldScreen* map = context().ui().currentScreen();
     if (!map) return;
     _map = weakOf(map);
-    _invisibleLabelScale = ((map->maxScale() - map->minScale()) * LABELS_FROM + map->minScale()) / map->maxScale();
     mapSignal(map->onCameraUpdate(), on<&ScaleWithMap::onCameraUpdate>(this));
 }
 
@@ -88,7 +87,7 @@ void ScaleWithMap::onCameraUpdate() {
     const auto map = _map.lock();
     if (!map || std::exchange(_lastScale, map->cameraZoom()) == map->cameraZoom()) return;
     const double factor = std::max(SMALLEST_MAP_FACTOR, map->cameraZoom() / map->maxScale());
-    const bool showsLabels = factor > _invisibleLabelScale;
+    const bool showsLabels = factor > LABELS_ABOVE;
     for (const ComponentData& data : _componentData) {
         const bool goesWithLabels = data.label || std::ranges::count(_withLabels, data.control);
         if (goesWithLabels) data.control->setVisible(showsLabels);

@@ -41,7 +41,6 @@ private:
 
     Weak<IWorldScreen> _map;
     std::optional<double> _lastScale;
-    double _invisibleLabelScale = 0;
     std::vector<ComponentData> _componentData;
     std::vector<Ref<IBaseControl>> _withLabels;
 };

@@ -7,6 +7,7 @@
 #include "client/model/map/MapLocationModel.h"
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/connection/CommunicationStack.h"
+#include "client/service/connection/time/SynchronizedTime.h"
 #include "client/service/screens/IWorldScreen.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/common/CommonData.h"
@@ -60,9 +61,15 @@ void OpensBuySailors::offer() {
 void PositionToMapLocation::start() {
     BaseViewController::start();
     if (auto* map = MapScreenUIControl::current())
-        mapSignal(map->onFleetBar, on(this, "keepClear", [this] {
-                      if (const auto location = _location.lock()) place(*location);
-                  }));
+        mapSignal(map->onFleetBar, on<&PositionToMapLocation::placeAgain>(this));
+    mapSignal(
+        context().uiFactory().framework().stage().resized, on(this, "resized", [this] {
+            context().synchronizedTime().nextFrame(on<&PositionToMapLocation::placeAgain>(this));  // after the map
+        }));
+}
+
+void PositionToMapLocation::placeAgain() {
+    if (const auto location = _location.lock()) place(*location);
 }
 
 void PositionToMapLocation::place(const MapLocationModel& location) {

@@ -56,6 +56,8 @@ public:
     static Point cornerBeside(const Rect& area, Point size, Point stage, double deviceScale, double topMargin);
 
 private:
+    void placeAgain();
+
     Weak<const MapLocationModel> _location;
 };
 
