@@ -88,6 +88,10 @@ void CityScreen::saveZoom(double zoom) { context().gameSettings().setCityScale(z
 
 bool CityScreen::isArriving() const { return _startZoom && !_startZoom->isDisposed(); }
 
+void CityScreen::endArrival() {
+    if (isArriving()) _startZoom->finish();
+}
+
 void CityScreen::setCameraOnDocks() { tweenCameraToPosition(CITY_DOCKS.x, CITY_DOCKS.y, 0, easing::linear); }
 
 void CityScreen::tweenCameraToPosition(double isoX, double isoY, double seconds) {

@@ -30,6 +30,8 @@ public:
     void setCameraOnDocks();
     /// The camera still comes down to a new player's town.
     bool isArriving() const;
+    /// Leaves it where it is.
+    void endArrival();
 
     // nullptr when the theme has no such layer.
     BuildingLayerRenderer* buildingsLayer() const;

@@ -14,13 +14,12 @@ public:
     explicit StartZoom(BaseScreen& screen) : _screen(screen) {}
 
     void start();
+    void finish();
 
 protected:
     void onDispose() override;
 
 private:
-    void finish();
-
     BaseScreen& _screen;  // its owner
     Ref<Tween> _descent;
 };

@@ -95,6 +95,7 @@ void CityScreenUIControl::onPress(double x, double y) {
     endPress();  // its release may have been lost with the focus
     IInteractable* const thing = getInteractableAt(x, y);
     _pressed = weakOf(thing);
+    if (thing) _city.endArrival();  // or the flight would take it from under the hand
     if (isBuilding()) _builder->onMouseDown(thing, {x, y});
     if (!_city.cameraLock()) {
         _city.stopInertia();
