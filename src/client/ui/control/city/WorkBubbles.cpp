@@ -255,7 +255,6 @@ bool BuildingProductionFinished::collect() {
 
     // From here on it only shows the gain: it takes no taps, stands for no goods, and stays while the menu opens.
     removeTrait(_givesWay);
-    setState("NEAR");
     _bob->stop();
     id().setFailHitTest();
     context().ui().removeViewTarget(id());

@@ -15,7 +15,6 @@ namespace brinvale {
 
 namespace {
 
-constexpr double FAR_ZOOM = 0.95;  // UI units for one of the world
 // A bubble may touch a bar. One that lies this much deeper under it is gone.
 constexpr double TOUCH_DEPTH = 8, FADE_DEPTH = 12;
 
@@ -69,9 +68,6 @@ void BubblesBelowHud::onFrame() {
 }
 
 void BubblesBelowHud::arrange() const {
-    const IWorldScreen* world = context().ui().currentScreen();
-    if (!world) return;
-    const bool isFar = world->cameraZoom() < FAR_ZOOM * context().uiFactory().framework().deviceScale();
     const auto windows = context().ui().shownViews();
     std::vector<Piece> bars, pieces;
     for (const auto& window : windows)
@@ -80,7 +76,6 @@ void BubblesBelowHud::arrange() const {
 
     for (const auto& window : windows) {
         if (!window.id->isBelowHud) continue;
-        if (window.view->isCurrentState(isFar ? "NEAR" : "FAR")) window.view->setCurrentState(isFar ? "FAR" : "NEAR");
         pieces.clear();
         gatherPieces(*window.view->root(), pieces);
         // With its first piece all of a bubble goes, any other goes alone.

@@ -5,7 +5,7 @@
 namespace brinvale {
 
 /// The HUD's trait that keeps what hangs over the world in its place below it: a bubble fades as it slides under a bar
-/// or a knob, where nobody could press it, and shows no more than its icon when the town is seen from afar.
+/// or a knob, where nobody could press it.
 class BubblesBelowHud : public BaseViewController {
 public:
     void start() override;

@@ -56,7 +56,6 @@ void MuseumProduction::collect() {
     stop();  // nothing changes the bubble while it flies off
     playFx(FxKey::COINS_TAKE);
     setState("N_OVER");
-    setState("NEAR");
     view()->root()->setVisible(true);
     _btnApply->setVisible(false);
     if (_grpWaiting) _grpWaiting->setVisible(false);
