@@ -458,7 +458,6 @@ Ref<Tween> UIService::animateY(const UIView& id) {
     const auto window = windowOf(id);
     if (!window) return nullptr;
     window->ignoreSize();
-    window->id->isBelowHud = false;  // it fades by itself
     const IWorldScreen* screen = id.onStage ? nullptr : currentScreen();
     if (screen) {  // above a menu that opens meanwhile
         window->layer->removeChild(window->view);

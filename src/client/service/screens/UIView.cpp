@@ -11,7 +11,7 @@ namespace {
 
 /// Floats above a place of the map.
 constexpr UIView overPlace(std::string_view modelName) {
-    return UIView(modelName).targetRelative(0, 0).viewRelative(0.5, 1.5).belowHud();
+    return UIView(modelName).targetRelative(0, 0).viewRelative(0.5, 1.5);
 }
 
 struct FurtherViewIds {

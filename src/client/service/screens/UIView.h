@@ -38,12 +38,6 @@ public:
         return *this;
     }
 
-    /// For what hangs over the world: it fades where a bar or a knob would cover it.
-    constexpr UIView& belowHud() {
-        isBelowHud = true;
-        return *this;
-    }
-
     /// Whether the target anchor is in fractions of the bounds, or in their units from the top left corner.
     constexpr bool targetRelativePercent() const { return _targetRelativePercent; }
     /// Whether taps pass through the window to the world.
@@ -54,7 +48,6 @@ public:
     bool autoResize = false;
     bool autoPosition = true;  ///< off, the window stays where its view puts it
     bool onStage = false;      ///< of an open window: placed on the stage, not over the world
-    bool isBelowHud = false;   ///< see belowHud()
 
 #define VIEW(NAME, ...) static const UIView NAME;
 #include "client/service/screens/AllViews.h"

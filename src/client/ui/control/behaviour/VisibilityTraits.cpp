@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "client/config/GameContext.h"
+#include "client/config/ServiceOfRun.h"
 #include "client/ui/UIService.h"
+#include "client/ui/control/hud/MainHUDControl.h"
 #include "ui/UIFactory.h"
 #include "ui/base/UIFramework.h"
 
@@ -30,6 +32,31 @@ void HideOnTapBeside::onRelease(double x, double y) {
 bool HideOnTapBeside::isBeside(double x, double y) const {
     return !context().uiFactory().framework().hitTest(*view()->root(), x, y) &&
            context().ui().countShownViews(WindowLayer::WINDOW) == 1;
+}
+
+void FadeBelowHud::init() {
+    bindOptional("grpFrame", _frame);
+    if (!_partId.empty()) bind(_partId, _part);
+}
+
+void FadeBelowHud::start() {
+    BaseViewController::start();
+    context().uiFactory().framework().addFrameListener(on<&FadeBelowHud::fade>(this));
+}
+
+void FadeBelowHud::stop() {
+    if (auto* factory = serviceOfRun<UIFactory>())
+        factory->framework().removeFrameListener(on<&FadeBelowHud::fade>(this));
+    BaseViewController::stop();
+}
+
+void FadeBelowHud::fade() {
+    const auto* hud = MainHUDControl::current();
+    if (!hud) return;
+    IBaseControl& faded = _part ? *_part : *view()->root();
+    const IBaseControl& seen = _frame && !_part ? *_frame : faded;
+    const UIPoint corner = seen.localToGlobal({});
+    faded.setAlpha(hud->opacityBelow({corner.x, corner.y, seen.width(), seen.height()}));
 }
 
 void WindowWatcher::start() {

@@ -30,6 +30,23 @@ private:
     bool _isPressed = false;  // beside it; the press that opened the window was no such one
 };
 
+/// Lets what hangs over the world fade as it slides under a bar or a knob of the HUD, where nobody could press it: the
+/// window, or a part of it that goes alone.
+class FadeBelowHud : public BaseViewController {
+public:
+    explicit FadeBelowHud(std::string part = {}) : _partId(std::move(part)) {}
+    void init() override;
+    void start() override;
+    void stop() override;
+
+private:
+    void fade();
+
+    std::string _partId;
+    Component<IBaseControl> _part;
+    Component<IBaseControl> _frame;  // where its window is seen, if the root is larger
+};
+
 /// The base of traits that react to other windows coming and going.
 class WindowWatcher : public BaseViewController {
 public:

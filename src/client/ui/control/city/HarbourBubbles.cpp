@@ -21,6 +21,7 @@ namespace brinvale {
 void BoatIdleInfo::init() {
     bind("btnZZZ", _btnZZZ);
     addTrait(make<Snoring>());
+    addTrait(make<FadeBelowHud>());
     addTrait(make<InvisibleOnBuilder>());
 }
 
@@ -37,6 +38,7 @@ void BoatIdleInfo::onZZZTriggered() {
 
 void BoatDockInfo::init() {
     bind("btnBuy", _btnBuy);
+    addTrait(make<FadeBelowHud>());
     addTrait(make<InvisibleOnBuilder>());
 }
 
@@ -54,6 +56,8 @@ void BoatDockInfo::openShop() {
 void BuildAreaInfo::init() {
     bind("btnUnlocked", _btnUnlocked);
     bind("tooltipRequirement", _tooltipRequirement);
+    addTrait(make<FadeBelowHud>());
+    addTrait(make<FadeBelowHud>("tooltipRequirement"));
     addTrait(make<InvisibleOnBuilder>());
 }
 
@@ -88,6 +92,11 @@ void BuildAreaInfo::showGrid(bool show) {
 
 // The lighthouse
 
+void LighthouseInfo::init() {
+    bind("btnOpen", _btnOpen);
+    addTrait(make<FadeBelowHud>());
+}
+
 void LighthouseInfo::start() {
     BaseViewController::start();
     mapButton(_btnOpen, on<&LighthouseInfo::openReport>(this));
@@ -112,6 +121,7 @@ void BigWorkshopInfo::init() {
     bindOptional("tooltipPerma", _tooltipPerma);
     bind("lblShips", _lblShips);
     bind("btnOpen", _btnOpen);
+    addTrait(make<FadeBelowHud>());
     addTrait(make<InvisibleOnBuilder>());
 }
 
@@ -135,6 +145,11 @@ void BigWorkshopInfo::update() {
     _grpTooltip->setVisible(isBeginner && _grpRoot->visible());
     if (isBeginner) _btnOpen->setTooltip(nullptr);
     fillText(_lblShips, {used, slots});
+}
+
+void BigWorkshopBuy::init() {
+    bind("btnBuildingShop", _btnBuildingShop);
+    addTrait(make<FadeBelowHud>());
 }
 
 void BigWorkshopBuy::start() {

@@ -58,7 +58,7 @@ private:
 /// Seen while friends have sent something.
 class LighthouseInfo : public BaseViewController {
 public:
-    void init() override { bind("btnOpen", _btnOpen); }
+    void init() override;
     void start() override;
 
 private:
@@ -87,7 +87,7 @@ private:
 /// Stands where the shipyard will, and leads to the buildings.
 class BigWorkshopBuy : public BaseViewController {
 public:
-    void init() override { bind("btnBuildingShop", _btnBuildingShop); }
+    void init() override;
     void start() override;
 
 private:

@@ -95,6 +95,7 @@ void BuildingIdleInfo::onSelectionChanged() {
 void WorkProgress::init() {
     bind("pbTime", _pbTime);
     bind("lblTime", _lblTime);
+    addTrait(make<FadeBelowHud>());
     addTrait(make<InvisibleOnBuilderAndSpeedup>());
 }
 
@@ -207,7 +208,8 @@ void BuildingProductionFinished::init() {
     bind("lblValue", _lblValue);
     bind("imgMaterial", _imgMaterial);
     bind("btnApply", _btnApply);
-    _givesWay = addTrait(make<InvisibleOnBuilder>());
+    addTrait(make<FadeBelowHud>());
+    addTrait(make<InvisibleOnBuilder>());
 }
 
 void BuildingProductionFinished::start() {
@@ -232,34 +234,30 @@ void BuildingProductionFinished::fill() {
     _imgMaterial->setSkin(materialIcon(building()->productionOutputId()));
 }
 
-void BuildingProductionFinished::onMoved() {
-    if (!_isCollected) BuildingBubble::onMoved();
-}
-
 void BuildingProductionFinished::onClicked(IInteractable& thing) {
     if (&thing == building()) collect();
 }
 
 /// A beginner is led on to the next production.
 void BuildingProductionFinished::onApply() {
-    if (!collect() || context().playerModel().level() > GameValue::BUILDING_MENU_LEVEL) return;
-    if (ICityView* city = context().cityView()) city->handleUp(*building());
+    const auto emptied = refOf(building());
+    collect();
+    if (!emptied || context().playerModel().level() > GameValue::BUILDING_MENU_LEVEL) return;
+    if (ICityView* city = context().cityView()) city->handleUp(*emptied);
 }
 
-bool BuildingProductionFinished::collect() {
-    if (!building() || std::exchange(_isCollected, true)) return false;
+void BuildingProductionFinished::collect() {
+    if (!building()) return;
     if (building()->state() != BuildingModel::PRODUCTION_FINISHED)
         log.warnVerbose("Wrong production finished state on building", {}, {"BuildingProductionFinished.apply"});
     FinishBuildingProductionCommand{*building()};
     playFx(soundOfTaking(building()->productionOutputId()));
 
     // From here on it only shows the gain: it takes no taps, stands for no goods, and stays while the menu opens.
-    removeTrait(_givesWay);
-    _bob->stop();
+    stop();
     id().setFailHitTest();
     context().ui().removeViewTarget(id());
     context().ui().animateY(id())->setOnComplete(on<&BuildingProductionFinished::close>(this));
-    return true;
 }
 
 // A level that waits
@@ -267,6 +265,7 @@ bool BuildingProductionFinished::collect() {
 void BuildingUpgradeFinished::init() {
     bind("lblLevel", _lblLevel);
     bind("btnApply", _btnApply);
+    addTrait(make<FadeBelowHud>());
     addTrait(make<InvisibleOnBuilder>());
 }
 
@@ -293,6 +292,7 @@ void BuildingUpgradeFinished::complete() {
 
 void BuildingUpgradeNotification::init() {
     bindOptional("btnUpgrade", _btnUpgrade);
+    addTrait(make<FadeBelowHud>());
     addTrait(make<InvisibleOnBuilder>());
 }
 

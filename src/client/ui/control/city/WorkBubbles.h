@@ -119,18 +119,15 @@ public:
 
 private:
     void fill() override;
-    void onMoved() override;
     void onClicked(IInteractable& thing);
     void onApply();
-    bool collect();
+    void collect();
 
     Component<Group> _grpInner;
     Component<IHaveText> _lblValue;
     Component<Image> _imgMaterial;
     Component<IHaveInteraction> _btnApply;
-    Ref<BaseViewBehaviour> _givesWay;  // to the building menu
     Ref<Tween> _bob;
-    bool _isCollected = false;
 };
 
 /// The next level waits for a tap on it or on its building.

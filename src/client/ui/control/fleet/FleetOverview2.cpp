@@ -75,8 +75,7 @@ void FleetOverview2::hide() {
 void FleetOverview2::tellMap(bool isShown) const {
     if (auto* map = MapScreen::getInstance()) map->hideShips(isShown);
     if (auto* control = MapScreenUIControl::current()) control->setFleetBarHeight(isShown ? _lstShips->height() : 0);
-    if (auto* hud = GameContext::exists() ? dynamic_cast<MainHUDControl*>(context().hud()) : nullptr)
-        hud->makeRoomForFleetBar(isShown);
+    if (auto* hud = MainHUDControl::current()) hud->makeRoomForFleetBar(isShown);
 }
 
 void FleetOverview2::updateList() { showItems(_fleet->newItems(_items)); }

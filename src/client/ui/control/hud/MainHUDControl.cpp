@@ -22,7 +22,6 @@
 #include "client/service/sounds/SoundService.h"
 #include "client/ui/UIService.h"
 #include "client/ui/control/city/CityScreenUIControl.h"
-#include "client/ui/control/hud/BubblesBelowHud.h"
 #include "client/ui/control/hud/HarbourControls.h"
 #include "client/ui/control/hud/HudPieces.h"
 #include "client/ui/control/hud/MaterialHUDControl.h"
@@ -42,10 +41,29 @@ namespace brinvale {
 namespace {
 
 constexpr double WIDEST_NARROW_HUD = 1880;
+// A bubble may touch a bar. One that lies this much deeper under it is gone.
+constexpr double TOUCH_DEPTH = 8, FADE_DEPTH = 12;
+constexpr double BARS_STAND_FOR = 0.25;  // seconds; then buttons and badges may have come or gone
 
 bool waitsInSight(const Ref<MapLocationModel>& place) { return place->confirmationPending() && !place->isHidden(); }
 
+/// Plates and buttons. Mere pictures, such as the rays behind a button, belong to what they lie on.
+void gatherBars(const IBaseControl& control, std::vector<UIRectangle>& bars) {
+    if (!control.visible()) return;
+    const auto* skinned = dynamic_cast<const IHaveSkin*>(&control);
+    if (skinned && skinned->skin() && !dynamic_cast<const Image*>(&control)) {
+        const UIPoint corner = control.localToGlobal({});
+        return bars.push_back({corner.x, corner.y, control.width(), control.height()});
+    }
+    if (const auto* group = dynamic_cast<const ICanHaveChildren*>(&control))
+        for (int i = 0; i < group->numChildren(); ++i) gatherBars(*group->getChildAt(i), bars);
+}
+
 }  // namespace
+
+MainHUDControl* MainHUDControl::current() {
+    return GameContext::exists() ? dynamic_cast<MainHUDControl*>(context().hud()) : nullptr;
+}
 
 void MainHUDControl::init() {
     bind("btnBuilding", _btnBuilding);
@@ -83,7 +101,6 @@ void MainHUDControl::init() {
     addTrait(make<QuestHUDControl>());
     _lighthouse = addTrait(make<LighthouseHUDControl>(*this));
     _lostTreasure = addTrait(make<LostTreasureHUDControl>());
-    addTrait(make<BubblesBelowHud>());
 }
 
 void MainHUDControl::bindBadge(const std::string& name, Badge& badge) {
@@ -101,6 +118,7 @@ void MainHUDControl::start() {
     for (const std::string_view type : {UIServiceEvent::SHOW_VIEW, UIServiceEvent::HIDE_VIEW})
         mapListener(run.ui(), type, on<&MainHUDControl::onWindowCameOrWent>(this));
     mapSignal(view()->root()->onResized(), on<&MainHUDControl::chooseLayout>(this));
+    run.synchronizedTime().addTrigger(on<&MainHUDControl::findBars>(this), BARS_STAND_FOR, true);
     // A phone that is turned upside down keeps its size.
     if (run.appService().isIPhoneX())
         run.synchronizedTime().addTrigger(on<&MainHUDControl::chooseLayout>(this), 1, true);
@@ -122,6 +140,7 @@ void MainHUDControl::start() {
 }
 
 void MainHUDControl::stop() {
+    context().synchronizedTime().removeTrigger(on<&MainHUDControl::findBars>(this));
     context().synchronizedTime().removeTrigger(on<&MainHUDControl::chooseLayout>(this));
     context().synchronizedTime().removeTrigger(on<&MainHUDControl::addSpecialPack>(this));
     BaseViewController::stop();
@@ -164,6 +183,22 @@ void MainHUDControl::visitShop() {
 UIRectangle MainHUDControl::freeArea() const {
     const UIPoint corner = _grpFree->localToGlobal({});
     return {corner.x, corner.y, _grpFree->width(), _grpFree->height()};
+}
+
+void MainHUDControl::findBars() {
+    const IBaseControl& root = *view()->root();
+    _bars.clear();
+    gatherBars(root, _bars);
+    if (const auto* map = MapScreenUIControl::current(); map && map->fleetBarHeight() > 0)
+        _bars.push_back({0, root.height() - map->fleetBarHeight(), root.width(), map->fleetBarHeight()});
+}
+
+double MainHUDControl::opacityBelow(const UIRectangle& area) const {
+    double depth = 0;
+    for (const UIRectangle& bar : _bars)
+        depth = std::max(depth, std::min({area.right() - bar.x, bar.right() - area.x, area.bottom() - bar.y,
+                                          bar.bottom() - area.y}));
+    return 1 - std::clamp((depth - TOUCH_DEPTH) / FADE_DEPTH, 0.0, 1.0);
 }
 
 void MainHUDControl::cancelPlacement() {

@@ -17,6 +17,9 @@ struct UIServiceEvent;
 /// else in its view belongs to its traits.
 class MainHUDControl : public BaseViewController, public IHud {
 public:
+    /// nullptr while there is none.
+    static MainHUDControl* current();
+
     void init() override;
     void start() override;
     void stop() override;
@@ -28,6 +31,8 @@ public:
     bool isPlacementStarted() const { return _isPlacementStarted; }
     /// What the bars and knobs leave free in the middle, in UI units.
     UIRectangle freeArea() const;
+    /// Of what hangs over the world there: 1 beside the bars and knobs, 0 where one covers it.
+    double opacityBelow(const UIRectangle& area) const;
     /// Lifts the way home above it.
     void makeRoomForFleetBar(bool isShown) { setState(isShown ? "FLEET_BAR" : "NO_FLEET_BAR"); }
 
@@ -57,6 +62,7 @@ private:
     void listenToMap();
     void addSpecialPack();
 
+    void findBars();
     void visitShop();
     void cancelPlacement();
     void onWindowCameOrWent(const UIServiceEvent& event);
@@ -72,6 +78,7 @@ private:
     Component<IBaseControl> _grpShip, _grpCaptains, _grpFree, _imgAlertShop, _imgLightShop, _btnTest, _lblTest;
     Badge _alertBuilding, _alertShip, _infoShip, _alertTavern, _infoTavern, _alertAchievements, _alertMap, _infoMap;
 
+    std::vector<UIRectangle> _bars;  // and knobs
     Ref<LighthouseHUDControl> _lighthouse;
     Ref<LostTreasureHUDControl> _lostTreasure;
     Ref<SpecialPackHUDControl> _specialPack;  // none before its time, and where nothing can be paid

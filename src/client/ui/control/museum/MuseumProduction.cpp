@@ -20,6 +20,8 @@ void MuseumProduction::init() {
     bindOptional("grpWaiting", _grpWaiting);
     bind("lblValue", _lblValue);
     bind("btnApply", _btnApply);
+    addTrait(make<FadeBelowHud>());
+    addTrait(make<FadeBelowHud>("grpTime"));
     addTrait(make<InvisibleOnBuilder>());
 }
 

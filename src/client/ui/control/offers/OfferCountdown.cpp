@@ -13,6 +13,7 @@ void OfferCountdown::init() {
     bind("lblText", _lblText);
     bind("lblTime", _lblTime);
     bind("imgTime", _imgTime);
+    addTrait(make<FadeBelowHud>());
     addTrait(make<ToggleVisibilityOnUI>(std::vector{UIView::SHIPS_OFFER}));
 }
 

@@ -13,6 +13,7 @@
 #include "client/model/vessels/VesselsModel.h"
 #include "client/service/localization/Localization.h"
 #include "client/ui/control/behaviour/ScaleWithMap.h"
+#include "client/ui/control/behaviour/VisibilityTraits.h"
 #include "client/ui/control/map/MapScreenUIControl.h"
 #include "client/ui/control/map/ShipFit.h"
 #include "client/ui/control/pieces/Amounts.h"
@@ -40,6 +41,7 @@ void MapLocationInfo::init() {
     bindOptional("lblTimeOver", _lblTimeOver);
     bindOptional("lblProgress", _lblProgress);
     _scale = addTrait(make<ScaleWithMap>());
+    addTrait(make<FadeBelowHud>());
 }
 
 void MapLocationInfo::addBadge() {
