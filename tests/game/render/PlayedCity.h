@@ -20,7 +20,7 @@ public:
 
     /// Plays until the city has all its pictures.
     CityScreen& enterCity() {
-        if (!enter(2)) throw Error("There is no city: " + takeComplaints());
+        if (!enter(5)) throw Error("There is no city: " + takeComplaints());
         advance(200);
         return city();
     }

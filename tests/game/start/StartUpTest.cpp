@@ -118,9 +118,9 @@ TEST_F(StartUp, WaitsForAHouseButNotForEver) {
     spoil(context().filelist().getHash("atlas/building/" + texture + ".xml"), keepsSilent);
     files().storage().removeNow("hashed_files");
     game->start();
-    advance(3000);
+    advance(2000);
     EXPECT_FALSE(game->isPlaying());
-    advance(5000);
+    advance(3000);
     EXPECT_TRUE(game->isPlaying());
 }
 

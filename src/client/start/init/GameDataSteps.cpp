@@ -140,7 +140,7 @@ void AssetsLoadStep::cancel() {
 TownPicturesStep::TownPicturesStep() : SequenceStep("town_pictures") { waitFor<ModelsInitStep>(); }
 
 void TownPicturesStep::start() {
-    constexpr int PATIENCE_MS = 5000;
+    constexpr int PATIENCE_MS = 3000;
     AssetStorage& storage = context().assetStorage();
     const auto pictures = make<AssetBulk>();
     pictures->addAsset(storage.getAtlas(ThemeLoader::activeBuildareas()));
