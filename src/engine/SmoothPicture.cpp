@@ -62,15 +62,6 @@ void SmoothPicture::release() {
     glDeleteTextures(1, &_settled);
     glDeleteRenderbuffers(2, _buffers);
     glDeleteFramebuffers(2, _framebuffers);
-    // A driver in software prepares several pictures side by side. Each keeps what it was drawn on until it has
-    // another.
-    constexpr int SIDE_BY_SIDE = 12;
-    glDisable(GL_SCISSOR_TEST);
-    glDepthMask(true);
-    for (int i = 0; i < SIDE_BY_SIDE; ++i) {
-        glClear(GL_DEPTH_BUFFER_BIT);
-        glFlush();
-    }
 }
 
 void SmoothPicture::enter(const Rect& area, int width, int height, int samples) {
