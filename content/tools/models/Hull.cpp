@@ -9,17 +9,24 @@ namespace {
 
 using glm::vec3;
 
-constexpr float DRAUGHT = 0.55f;  // of the height above the water
-constexpr float STRIPE = 0.66f;   // of the way up a side
+constexpr float STRIPE = 0.66f;  // of the way up a side
 constexpr float FORECASTLE_END = 0.22f, POOP_START = 0.72f;
-constexpr int STATIONS = 16, PLANKS = 8;
 
 vec3 inboard(vec3 point, float share) { return {point.x * share, point.y, point.z}; }
 
-/// A band through some points of each station, from one place along the hull to another.
-Mesh::Grid band(float from, float to, int stations, const std::function<std::vector<vec3>(float along)>& points) {
+/// Where a hull is cut into pieces, from the stem to the stern: closest where the bow bends. Much of the town's drawing
+/// goes into them, so a boat has fewer.
+std::vector<float> stationsOf(const Lines& lines) {
+    const int count = std::clamp(int(lines.length) / 12, 6, 12);
+    std::vector<float> places;
+    for (int i = 0; i <= count; ++i) places.push_back(std::pow(float(i) / float(count), 1.4f));
+    return places;
+}
+
+/// A band through some points at each of the places along a hull.
+Mesh::Grid band(const std::vector<float>& places, const std::function<std::vector<vec3>(float along)>& points) {
     Mesh::Grid grid;
-    for (int i = 0; i <= stations; ++i) grid.push_back(points(std::lerp(from, to, float(i) / float(stations))));
+    for (const float along : places) grid.push_back(points(along));
     return grid;
 }
 
@@ -28,15 +35,16 @@ auto plain(Colour colour) {
 }
 
 /// Planks from an edge to its mirror image.
-void addDeck(Mesh& mesh, float from, float to, int stations, const std::function<vec3(float along)>& edge) {
+void addDeck(Mesh& mesh, const Lines& lines, const std::vector<float>& places,
+             const std::function<vec3(float along)>& edge) {
+    const int planks = lines.beam < 30 ? 4 : 8;
     const auto across = [&](float along) {
         std::vector<vec3> row;
-        for (int plank = 0; plank <= PLANKS; ++plank)
-            row.push_back(inboard(edge(along), 2 * float(plank) / PLANKS - 1));
+        for (int plank = 0; plank <= planks; ++plank)
+            row.push_back(inboard(edge(along), 2 * float(plank) / float(planks) - 1));
         return row;
     };
-    mesh.surface(band(from, to, stations, across), [](int, int plank) { return plank % 2 ? DECK : DECK_SEAM; },
-                 {0, 0, -1e3f});
+    mesh.surface(band(places, across), [](int, int plank) { return plank % 2 ? DECK : DECK_SEAM; }, {0, 0, -1e3f});
 }
 
 /// A rectangle about a middle; it looks away from the middle of the ship.
@@ -49,23 +57,21 @@ void addPane(Mesh& mesh, vec3 middle, vec3 halfWidth, float halfHeight, Colour c
 void addSides(Mesh& mesh, const Lines& lines, const Paint& paint) {
     const struct {
         float up;
-        Colour colour;  // up to the next one
-    } strips[] = {{-1, paint.bottom},
-                  {-0.62f, paint.bottom},
-                  {0, paint.bottom},
+        Colour colour;                     // up to the next one
+    } strips[] = {{-0.03f, paint.bottom},  // windows have no plane of water to hide a keel
                   {0.16f, paint.hull},
-                  {0.34f, paint.hull},
                   {STRIPE - paint.stripeWidth / 2, paint.stripe},
                   {STRIPE + paint.stripeWidth / 2, paint.hull},
                   {0.93f, paint.rail},
                   {1, paint.rail}};
+    const std::vector<float> stations = stationsOf(lines);
     for (std::size_t strip = 0; strip + 1 < std::size(strips); ++strip) {
         const float low = strips[strip].up, high = strips[strip + 1].up;
         for (const int side : {-1, 1}) {
             const auto edges = [&](float along) {
                 return std::vector{lines.planks(along, low, side), lines.planks(along, high, side)};
             };
-            mesh.surface(band(0, 1, STATIONS, edges), plain(strips[strip].colour), {0, 0, 10});
+            mesh.surface(band(stations, edges), plain(strips[strip].colour), {0, 0, 10});
         }
         for (const float end : {0.f, 1.f})
             mesh.face({lines.planks(end, low, -1), lines.planks(end, low, 1), lines.planks(end, high, 1),
@@ -84,13 +90,13 @@ void addSides(Mesh& mesh, const Lines& lines, const Paint& paint) {
         const auto bulwark = [&](float at) {
             return std::vector{inside(at, side, lines.rail(at)), inside(at, side, lines.deck(at))};
         };
-        mesh.surface(band(0, 1, STATIONS, rail), plain(paint.rail), {0, 0, -1e3f});
-        mesh.surface(band(0, 1, STATIONS, bulwark), plain(TIMBER), {float(side) * 1e3f, 0, 0});
+        mesh.surface(band(stations, rail), plain(paint.rail), {0, 0, -1e3f});
+        mesh.surface(band(stations, bulwark), plain(TIMBER), {float(side) * 1e3f, 0, 0});
     }
     mesh.face({inside(1, -1, lines.rail(1)), inside(1, 1, lines.rail(1)), inside(1, 1, lines.deck(1)),
                inside(1, -1, lines.deck(1))},
               TIMBER, {0, 1e3f, 0});
-    addDeck(mesh, 0, 1, STATIONS, [&](float along) { return inside(along, 1, lines.deck(along)); });
+    addDeck(mesh, lines, stations, [&](float along) { return inside(along, 1, lines.deck(along)); });
 }
 
 /// The sides carried up by so much, with a deck of its own and a row of windows.
@@ -99,6 +105,7 @@ void addCastle(Mesh& mesh, const Lines& lines, const Paint& paint, float from, f
     const auto wall = [&](float along, int side, float above) {
         return lines.planks(along, 1, side) + vec3(0, 0, above);
     };
+    const std::vector<float> places{from, std::lerp(from, to, 0.33f), std::lerp(from, to, 0.67f), to};
     const float heights[] = {0, rise - PARAPET, rise - 1.2f, rise};
     const auto colour = [&](int, int row) { return row == 0 ? paint.hull : row == 1 ? paint.stripe : paint.rail; };
     const auto upright = [&](float along, int side) {
@@ -107,7 +114,7 @@ void addCastle(Mesh& mesh, const Lines& lines, const Paint& paint, float from, f
         return points;
     };
     for (const int side : {-1, 1}) {
-        mesh.cloth(band(from, to, 4, [&](float along) { return upright(along, side); }), colour);
+        mesh.cloth(band(places, [&](float along) { return upright(along, side); }), colour);
         if (rise < 9) continue;
         for (const float place : {0.25f, 0.5f, 0.75f}) {
             const float along = std::lerp(from, to, place), middle = (rise - PARAPET) / 2;
@@ -121,7 +128,7 @@ void addCastle(Mesh& mesh, const Lines& lines, const Paint& paint, float from, f
         for (auto& edge : across) edge.front().z = lines.deck(end);
         mesh.cloth(across, colour);
     }
-    addDeck(mesh, from, to, 4, [&](float along) { return wall(along, 1, rise - PARAPET); });
+    addDeck(mesh, lines, places, [&](float along) { return wall(along, 1, rise - PARAPET); });
 }
 
 /// The cabin's windows, and the rudder.
@@ -131,20 +138,19 @@ void addStern(Mesh& mesh, const Lines& lines) {
     const float half = lines.planks(1, 1, 1).x, y = (lines.poop >= 9 ? lines.y(1) : corner.y) + 0.8f;
     for (const float x : {-0.55f, 0.f, 0.55f})
         addPane(mesh, {half * x, y, z}, {half * 0.16f, 0, 0}, corner.z * 0.14f, GLOW);
-    mesh.box({-0.9f, lines.y(1) - 1, -lines.height * DRAUGHT},
-             {0.9f, lines.y(1) + lines.height * 0.3f + 2, corner.z * 0.6f}, TIMBER_DARK, TIMBER_DARK);
+    mesh.box({-0.9f, lines.y(1) - 1, -1}, {0.9f, lines.y(1) + lines.height * 0.3f + 2, corner.z * 0.6f}, TIMBER_DARK,
+             TIMBER_DARK);
 }
 
 /// The line of foam where the hull meets the water.
 void addFoam(Mesh& mesh, const Lines& lines) {
-    constexpr int STEPS = 26;
     for (const int side : {-1, 1}) {
         const auto edges = [&](float along) {
-            const float width = 1.6f + 0.9f * std::sin(along * STEPS * 2.1f) + 2.5f * along * along;
+            const float width = 1.6f + 0.9f * std::sin(along * 54) + 2.5f * along * along;
             const vec3 inner = lines.planks(along, 0, side) + vec3(0, 0, 1.6f);
             return std::vector{inner, inner + vec3(float(side) * width, 0, 0)};
         };
-        mesh.surface(band(0, 1, STEPS, edges), plain(FOAM), {0, 0, -1e3f});
+        mesh.surface(band(stationsOf(lines), edges), plain(FOAM), {0, 0, -1e3f});
     }
 }
 
@@ -165,11 +171,11 @@ float Lines::top(float along) const {
 }
 
 vec3 Lines::planks(float along, float up, int side) const {
-    const float belly = up < 0 ? 0.9f - 0.8f * up * up : 1 - 0.4f * std::pow(std::max(0.5f - up, 0.f), 2.f);
+    const float belly = 1 - 0.4f * std::pow(std::max(0.5f - up, 0.f), 2.f);
     const float width = belly * (1 - tumblehome * std::pow(std::max(up - 0.3f, 0.f) / 0.7f, 1.5f));
     // The stem leans forward and the stern back.
     const float lean = (1 - up) * height * (along < 0.5f ? 0.7f : -0.33f) * std::pow(std::abs(along - 0.5f) * 2, 4.f);
-    return {float(side) * halfBeam(along) * width, y(along) + lean, up * (up < 0 ? height * DRAUGHT : rail(along))};
+    return {float(side) * halfBeam(along) * width, y(along) + lean, up * rail(along)};
 }
 
 void addHull(Mesh& mesh, const Lines& lines, const Paint& paint) {
@@ -181,10 +187,10 @@ void addHull(Mesh& mesh, const Lines& lines, const Paint& paint) {
 }
 
 void addDisc(Mesh& mesh, vec3 middle, float radius, Colour colour) {
-    constexpr int CORNERS = 10;
+    const int corners = radius < 3 ? 6 : 10;
     std::vector<vec3> rim;
-    for (int i = 0; i < CORNERS; ++i) {
-        const float angle = 6.2831853f * float(i) / CORNERS;
+    for (int i = 0; i < corners; ++i) {
+        const float angle = 6.2831853f * float(i) / float(corners);
         rim.push_back(middle + vec3(0, std::cos(angle), std::sin(angle)) * radius);
     }
     mesh.face(rim, colour, {0, middle.y, middle.z});

@@ -23,7 +23,7 @@ struct Lines {
     float deck(float along) const { return rail(along) - height * 0.28f; }
     /// The rail, or the castle that stands on it.
     float top(float along) const;
-    /// A point on the planks of a side (−1 or 1), `up` from the water (0) to the rail (1); the keel is at −1.
+    /// A point on the planks of a side (−1 or 1), `up` from the water (0) to the rail (1).
     glm::vec3 planks(float along, float up, int side) const;
 };
 

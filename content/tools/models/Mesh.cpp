@@ -31,6 +31,22 @@ glm::vec3 normalOf(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
     return length > 0 ? across / length : glm::vec3(0);
 }
 
+/// The corners of a tube's two ends.
+Mesh::Grid rims(glm::vec3 from, glm::vec3 to, float radius, float endRadius, int sides) {
+    const glm::vec3 way = glm::normalize(to - from);
+    const glm::vec3 side =
+        glm::normalize(glm::cross(way, std::abs(way.z) < 0.9f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0)));
+    const glm::vec3 other = glm::cross(way, side);
+    Mesh::Grid ends(2);
+    for (int i = 0; i < sides; ++i) {
+        const float angle = 6.2831853f * float(i) / float(sides);
+        const glm::vec3 out = side * std::cos(angle) + other * std::sin(angle);
+        ends[0].push_back(from + out * radius);
+        ends[1].push_back(to + out * endRadius);
+    }
+    return ends;
+}
+
 template <class T>
 void append(Bytes& bytes, const T& value) {
     const auto* start = reinterpret_cast<const std::uint8_t*>(&value);
@@ -133,32 +149,23 @@ void Mesh::box(glm::vec3 low, glm::vec3 high, Colour sides, Colour top) {
     }
 }
 
-void Mesh::beam(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Colour colour, int sides) {
+void Mesh::tube(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Colour colour, int sides) {
+    const Grid ends = rims(from, to, radius, endRadius, sides);
     const glm::vec3 way = glm::normalize(to - from);
-    const glm::vec3 side =
-        glm::normalize(glm::cross(way, std::abs(way.z) < 0.9f ? glm::vec3(0, 0, 1) : glm::vec3(0, 1, 0)));
-    const glm::vec3 other = glm::cross(way, side), middle = (from + to) / 2.f;
-    std::vector<glm::vec3> start, end;
-    for (int i = 0; i <= sides; ++i) {
-        const float angle = 6.2831853f * float(i) / float(sides);
-        const glm::vec3 out = side * std::cos(angle) + other * std::sin(angle);
-        start.push_back(from + out * radius);
-        end.push_back(to + out * endRadius);
-    }
-    for (int i = 0; i < sides; ++i) {
-        const auto first = std::size_t(i), next = first + 1;
+    for (std::size_t i = 0, next = 1; i < ends[0].size(); ++i, next = (i + 1) % ends[0].size()) {
         const std::size_t begin = corners.size();
-        face({start[first], start[next], end[next], end[first]}, colour, middle);
+        face({ends[0][i], ends[0][next], ends[1][next], ends[1][i]}, colour, (from + to) / 2.f);
         // Round, not edged.
         for (std::size_t j = begin; j < corners.size(); ++j) {
             const glm::vec3 out = corners[j].position - from;
             corners[j].normal = glm::normalize(out - way * glm::dot(out, way) + way * 1e-4f);
         }
     }
-    start.pop_back();
-    end.pop_back();
-    face(start, colour, middle);
-    face(end, colour, middle);
+}
+
+void Mesh::beam(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Colour colour, int sides) {
+    tube(from, to, radius, endRadius, colour, sides);
+    for (const auto& end : rims(from, to, radius, endRadius, sides)) face(end, colour, (from + to) / 2.f);
 }
 
 void Mesh::ball(glm::vec3 middle, glm::vec3 radii, Colour colour, int sides) {

@@ -71,7 +71,9 @@ public:
     /// The same, seen from both sides.
     void cloth(const Grid& points, const std::function<Colour(int row, int column)>& colour);
     void box(glm::vec3 low, glm::vec3 high, Colour sides, Colour top);
-    /// A round beam, thinner or thicker at its end, with both its ends closed.
+    /// Round, and thinner or thicker at its end.
+    void tube(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Colour colour, int sides = 6);
+    /// A tube whose ends are closed.
     void beam(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Colour colour, int sides = 6);
     /// Round, and as wide, long and high as the radii say.
     void ball(glm::vec3 middle, glm::vec3 radii, Colour colour, int sides = 8);

@@ -39,7 +39,7 @@ void addSail(Mesh& mesh, vec3 topLeft, vec3 topRight, vec3 bottomRight, vec3 bot
 
 void addSpar(Mesh& mesh, vec3 from, vec3 to) {
     const float radius = std::min(0.3f + glm::distance(from, to) / 30, 1.3f);
-    mesh.beam(from, to, radius, radius * 0.62f, TIMBER, 5);
+    mesh.beam(from, to, radius, radius * 0.62f, TIMBER, 4);
 }
 
 /// One that stays up when the sail is taken in.
@@ -49,10 +49,10 @@ void addSpar(Sail& sail, vec3 from, vec3 to) {
 
 /// A sail that is rolled up and tied.
 void addRoll(Mesh& mesh, vec3 from, vec3 to, float radius, const Canvas& canvas) {
-    mesh.beam(from, to, radius, radius * 0.6f, canvas.cloth, 6);
+    mesh.beam(from, to, radius, radius * 0.6f, canvas.cloth, 5);
     for (const float place : {0.3f, 0.7f}) {
         const float tied = radius * (1 - 0.4f * place) + 0.25f;
-        mesh.beam(mix(from, to, place - 0.025f), mix(from, to, place + 0.025f), tied, tied, ROPE, 6);
+        mesh.tube(mix(from, to, place - 0.025f), mix(from, to, place + 0.025f), tied, tied, ROPE, 5);
     }
 }
 
@@ -174,7 +174,7 @@ void addShrouds(const Slip& slip, const Mast& mast, vec3 head) {
 
 }  // namespace
 
-void Slip::addRope(vec3 from, vec3 to) const { ropes.beam(from, to, 0.6f, 0.6f, ROPE, 3); }
+void Slip::addRope(vec3 from, vec3 to) const { ropes.tube(from, to, 0.6f, 0.6f, ROPE, 3); }
 
 void addMast(const Slip& slip, const Mast& mast) {
     const Lines& lines = slip.lines;

@@ -27,7 +27,7 @@ void addLifebuoys(const Slip& slip, float along) {
             return middle +
                    vec3(0, std::cos(0.7854f * float(i)), std::sin(0.7854f * float(i))) * slip.lines.height * 0.27f;
         };
-        for (int i = 0; i < 8; ++i) slip.hull.beam(rim(i), rim(i + 1), 1.1f, 1.1f, i % 2 ? WHITE : RED, 4);
+        for (int i = 0; i < 8; ++i) slip.hull.tube(rim(i), rim(i + 1), 1.1f, 1.1f, i % 2 ? WHITE : RED, 4);
     }
 }
 
@@ -57,8 +57,8 @@ void addWheel(Mesh& mesh, vec3 axle, float radius, float width, Colour colour) {
         };
         for (const float side : {-0.5f, 0.5f}) {
             const vec3 rim = axle + vec3(side * width, 0, 0);
-            mesh.beam(rim, rim + out(angle, radius), 0.6f, 0.6f, colour, 3);
-            mesh.beam(rim + out(angle, radius * 0.86f), rim + out(next, radius * 0.86f), 0.7f, 0.7f, colour, 3);
+            mesh.tube(rim, rim + out(angle, radius), 0.6f, 0.6f, colour, 3);
+            mesh.tube(rim + out(angle, radius * 0.86f), rim + out(next, radius * 0.86f), 0.7f, 0.7f, colour, 3);
         }
         const vec3 half(width / 2, 0, 0), inner = axle + out(angle, radius * 0.68f), outer = axle + out(angle, radius);
         mesh.cloth({{inner - half, inner + half}, {outer - half, outer + half}}, [](int, int) { return TIMBER_LIGHT; });
@@ -235,8 +235,10 @@ void fitFishingBoat(const Slip& slip) {
     slip.hull.box({-3.5f, -17, deck}, {3.5f, -11, deck + 5}, TIMBER_LIGHT, FISH);
     slip.hull.ball({0, 2, deck + 1}, {6, 5, 4}, GREEN);
     for (const int side : {-1, 1})
-        for (const float along : {0.4f, 0.55f, 0.7f})
-            slip.hull.ball(slip.lines.planks(along, 0.66f, side), {1.5f, 1.5f, 1.9f}, OCHRE, 6);
+        for (const float along : {0.4f, 0.55f, 0.7f}) {
+            const vec3 middle = slip.lines.planks(along, 0.66f, side), half(0, 0, 1.7f);
+            slip.hull.beam(middle - half, middle + half, 1.4f, 1.4f, OCHRE, 5);
+        }
 }
 
 // What comes with the levels
@@ -340,8 +342,6 @@ Model cityShip(const ShipPlan& plan, bool hasLevels, float brace) {
     model.shade();
     // A rope is thinner than a pixel: its lit side and its dark one would fray into dots.
     for (Mesh::Corner& corner : slip.ropes.corners) corner.normal = {0, 0, 1}, corner.light = 1;
-    // Windows have no plane of water to hide a keel.
-    for (Mesh::Corner& corner : slip.hull.corners) corner.position.z = std::max(corner.position.z, -1.f);
     return model;
 }
 
