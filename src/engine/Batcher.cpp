@@ -230,7 +230,7 @@ void Batcher::flush() {
 
 void Batcher::beginScene() {
     submitSoFar();
-    if (_isPainting) _graphics->beginScenes(_clip, _width, _height, _samples);
+    if (_isPainting) _graphics->beginScenes(_clip, _width, _height, _isSmooth);
 }
 
 void Batcher::submitSoFar() {

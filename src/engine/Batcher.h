@@ -54,12 +54,12 @@ public:
 
     /// Draws everything so far. For code that then draws with OpenGL itself, and may leave any state behind.
     void flush();
-    /// The same for a 3D scene, which must stay inside the clip. It finds the depth of the scenes before it, unless
-    /// something flat lies between.
+    /// The same for a 3D scene, which must leave OpenGL's viewport and scissor alone: they keep it inside the clip. It
+    /// finds the depth of the scenes before it, unless something flat lies between.
     void beginScene();
-    /// Samples a pixel that smooth the edges of 3D scenes; 0 for none.
-    void setSamples(int samples) {
-        _samples = samples;
+    /// Whether 3D scenes have smooth edges.
+    void setSmooth(bool isSmooth) {
+        _isSmooth = isSmooth;
         invalidate();
     }
 
@@ -112,8 +112,8 @@ private:
     Rect _clip;
     std::vector<std::shared_ptr<TextureStorage>> _priority;
     std::size_t _runStart = 0;
-    int _width = 0, _height = 0, _inspectedCall = 0, _samples = 0;
-    bool _isFlushed = false, _isStale = true, _isPainting = true;
+    int _width = 0, _height = 0, _inspectedCall = 0;
+    bool _isSmooth = false, _isFlushed = false, _isStale = true, _isPainting = true;
 };
 
 /// Narrows the mask for the length of a block.

@@ -92,7 +92,7 @@ void Engine::start(const Ref<Window>& window) {
     const auto text = [](unsigned name) { return reinterpret_cast<const char*>(glGetString(name)); };
     _driver = std::string(text(GL_RENDERER)) + ", " + text(GL_VERSION);
     _batcher = std::make_unique<Batcher>(window);
-    _batcher->setSamples(_antiAliasing);
+    _batcher->setSmooth(_antiAliasing > 1);
     _context._window = window;
     _textures._window = window;
 
@@ -148,7 +148,7 @@ void Engine::update(int milliseconds) {
 void Engine::setAntiAliasing(int samples) {
     if (samples == _antiAliasing) return;
     _antiAliasing = samples;
-    if (_batcher) _batcher->setSamples(samples);
+    if (_batcher) _batcher->setSmooth(samples > 1);
 }
 
 void Engine::draw() {

@@ -92,7 +92,7 @@ public:
     /// 0xRRGGBB.
     void setBackground(int color) { _background = color; }
 
-    /// Samples a pixel that smooth the edges of 3D scenes: 2 or 4, or 0 for none.
+    /// With 2 or 4, the edges of 3D scenes are smooth; 0 for none.
     int antiAliasing() const { return _antiAliasing; }
     void setAntiAliasing(int samples);
 

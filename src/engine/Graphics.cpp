@@ -210,16 +210,18 @@ void Graphics::draw(const Recording& recording, int width, int height, int inspe
     glBindVertexArray(0);
 }
 
-void Graphics::beginScenes(const Rect& area, int width, int height, int samples) {
-    if (samples > 0) {
-        _smooth->enter(area, width, height, samples);
-    } else if (!_isInScenes) {
+void Graphics::beginScenes(const Rect& area, int width, int height, bool areSmooth) {
+    const bool isFirst = !std::exchange(_isInScenes, true);
+    if (areSmooth) return _smooth->enter(area, width, height);
+    if (isFirst) {
         _smooth->release();
         glDisable(GL_SCISSOR_TEST);
         glDepthMask(true);
         glClear(GL_DEPTH_BUFFER_BIT);
     }
-    _isInScenes = true;
+    glViewport(0, 0, width, height);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(area.x), height - int(area.bottom()), int(area.width), int(area.height));
 }
 
 void Graphics::endScenes() {

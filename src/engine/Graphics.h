@@ -32,9 +32,9 @@ public:
     /// The inspected call, counted from 1 over the frame, is the only one drawn; 0 draws all.
     void draw(const Recording& recording, int width, int height, int inspectedCall);
 
-    /// The caller draws 3D scenes with OpenGL itself, inside this part of the stage, until endScenes(). Their edges are
-    /// smoothed by so many samples a pixel.
-    void beginScenes(const Rect& area, int width, int height, int samples);
+    /// The caller draws 3D scenes with OpenGL itself, until endScenes(). The viewport and the scissor are set: they
+    /// keep it inside this part of the stage.
+    void beginScenes(const Rect& area, int width, int height, bool areSmooth);
     void endScenes();
     /// Until there are scenes again.
     void releaseMemory();

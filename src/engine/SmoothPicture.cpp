@@ -5,18 +5,26 @@
 #include <algorithm>
 
 #include "engine/Graphics.h"
+#include "engine/TexturePage.h"
 
 namespace brinvale {
 
 namespace {
 
 constexpr std::string_view WHOLE_STAGE_SHADER = R"(
-    void main() { gl_Position = vec4(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1, 0, 1); })";
+    EVEN out vec2 uv;
+    void main() {
+        vec2 corner = vec2(gl_VertexID == 1 ? 2 : 0, gl_VertexID == 2 ? 2 : 0);
+        uv = corner;
+        gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
+    })";
 
-constexpr std::string_view SAME_PIXEL_SHADER = R"(
+// A pixel's middle is where four of the picture's meet: of these it shows the mean.
+constexpr std::string_view MEAN_SHADER = R"(
     uniform sampler2D picture;
+    EVEN in vec2 uv;
     out vec4 result;
-    void main() { result = texelFetch(picture, ivec2(gl_FragCoord.xy), 0); })";
+    void main() { result = texture(picture, uv); })";
 
 }  // namespace
 
@@ -25,51 +33,41 @@ SmoothPicture::~SmoothPicture() {
     if (_program && enterContext(_window)) glDeleteProgram(_program);
 }
 
-void SmoothPicture::allocate(int width, int height, int samples) {
+void SmoothPicture::allocate(int width, int height) {
     release();
     _width = width;
     _height = height;
-    _samples = samples;
-    int most = 0, below = 0;
-    glGetIntegerv(GL_MAX_SAMPLES, &most);
-    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &below);
+    _scale = 2 * std::max(width, height) <= TexturePage::largestSide() ? 2 : 1;
 
-    glGenFramebuffers(2, _framebuffers);
-    glGenRenderbuffers(2, _buffers);
-    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffers[DRAWN]);
-    const auto attach = [&](unsigned buffer, unsigned format, unsigned place) {
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(samples, most), format, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
-    };
-    attach(_buffers[0], GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(_buffers[1], GL_DEPTH_COMPONENT16, GL_DEPTH_ATTACHMENT);
-    glDisable(GL_SCISSOR_TEST);
-    clear();
-
-    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffers[SETTLED]);
     glActiveTexture(GL_TEXTURE0);
-    glGenTextures(1, &_settled);
-    glBindTexture(GL_TEXTURE_2D, _settled);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _settled, 0);
-    glBindFramebuffer(GL_FRAMEBUFFER, unsigned(below));
+    glGenTextures(1, &_picture);
+    glBindTexture(GL_TEXTURE_2D, _picture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, _scale * width, _scale * height);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glGenRenderbuffers(1, &_depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, _depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT16, _scale * width, _scale * height);
+
+    glGenFramebuffers(1, &_framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _picture, 0);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _depth);
+    _areas = {{0, 0, double(width), double(height)}};
 }
 
 void SmoothPicture::release() {
-    if (std::exchange(_samples, 0) == 0 || !enterContext(_window)) return;
-    glDeleteTextures(1, &_settled);
-    glDeleteRenderbuffers(2, _buffers);
-    glDeleteFramebuffers(2, _framebuffers);
+    if (std::exchange(_scale, 0) == 0 || !enterContext(_window)) return;
+    glDeleteFramebuffers(1, &_framebuffer);
+    glDeleteRenderbuffers(1, &_depth);
+    glDeleteTextures(1, &_picture);
 }
 
-void SmoothPicture::enter(const Rect& area, int width, int height, int samples) {
-    if (!_program) _program = linkProgram(WHOLE_STAGE_SHADER, SAME_PIXEL_SHADER);
-    if (width != _width || height != _height || samples != _samples) allocate(width, height, samples);
-    if (_areas.empty()) {
+void SmoothPicture::enter(const Rect& area, int width, int height) {
+    if (!std::exchange(_isEntered, true)) {
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &_below);
-        glBindFramebuffer(GL_FRAMEBUFFER, _framebuffers[DRAWN]);
+        if (_scale == 0 || width != _width || height != _height) allocate(width, height);
+        glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+        clear();
     }
     // No pixel lies in two of them, or it would be laid over twice.
     Rect whole = area;
@@ -83,28 +81,14 @@ void SmoothPicture::enter(const Rect& area, int width, int height, int samples) 
         other = _areas.begin();
     }
     _areas.push_back(whole);
+
+    glViewport(0, 0, _scale * width, _scale * height);
+    setScissor(area, _scale);
 }
 
 void SmoothPicture::leave() {
-    if (_areas.empty()) return;
-    const auto forEachArea = [this](const auto& act) {
-        for (const Rect& area : _areas) {
-            const int left = int(area.x), bottom = _height - int(area.bottom());
-            const int width = int(area.width), height = int(area.height);
-            glScissor(left, bottom, width, height);
-            act(left, bottom, left + width, bottom + height);
-        }
-    };
-    glEnable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _framebuffers[DRAWN]);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _framebuffers[SETTLED]);
-    forEachArea([](int left, int bottom, int right, int top) {
-        glBlitFramebuffer(left, bottom, right, top, left, bottom, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    });
-    // The next scenes find it empty.
-    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffers[DRAWN]);
-    forEachArea([](auto...) { clear(); });
-
+    if (!std::exchange(_isEntered, false)) return;
+    if (!_program) _program = linkProgram(WHOLE_STAGE_SHADER, MEAN_SHADER);
     glBindFramebuffer(GL_FRAMEBUFFER, unsigned(_below));
     glViewport(0, 0, _width, _height);
     glDisable(GL_DEPTH_TEST);
@@ -113,18 +97,31 @@ void SmoothPicture::leave() {
     glBlendEquation(GL_FUNC_ADD);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, _settled);
+    glBindTexture(GL_TEXTURE_2D, _picture);
     glUseProgram(_program);
     glBindVertexArray(0);
-    forEachArea([](auto...) { glDrawArrays(GL_TRIANGLES, 0, 3); });
-    _areas.clear();
+    for (const Rect& area : _areas) {
+        setScissor(area, 1);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
 }
 
+void SmoothPicture::setScissor(const Rect& area, int scale) const {
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(scale * int(area.x), scale * (_height - int(area.bottom())), scale * int(area.width),
+              scale * int(area.height));
+}
+
+/// Scenes find it empty.
 void SmoothPicture::clear() {
     glColorMask(true, true, true, true);
     glDepthMask(true);
     glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    for (const Rect& area : _areas) {
+        setScissor(area, _scale);
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    }
+    _areas.clear();
 }
 
 }  // namespace brinvale

@@ -22,8 +22,7 @@ struct Surface {
 };
 
 // The parts are flat or softly round, so light falls on their corners. A picture shares its page with others and is
-// never left. Of a pixel that a triangle covers in part, the middle may lie outside: light and picture are those of a
-// point inside.
+// never left.
 constexpr std::string_view MODEL_VERTEX_SHADER = R"(
     uniform mat4 place;
     uniform vec3 direction, light;
@@ -31,8 +30,8 @@ constexpr std::string_view MODEL_VERTEX_SHADER = R"(
     layout(location = 0) in vec3 position;
     layout(location = 1) in vec3 normal;
     layout(location = 2) in vec2 texel;
-    EVEN centroid out vec2 uv;
-    EVEN centroid out vec4 shade;
+    EVEN out vec2 uv;
+    EVEN out vec4 shade;
     void main() {
         gl_Position = place * vec4(position, 1);
         uv = area.xy + clamp(texel, reach.xy, reach.zw) * area.zw;
@@ -42,8 +41,8 @@ constexpr std::string_view MODEL_VERTEX_SHADER = R"(
 constexpr std::string_view MODEL_FRAGMENT_SHADER = R"(
     uniform sampler2D picture;
     uniform float leastAlpha;
-    EVEN centroid in vec2 uv;
-    EVEN centroid in vec4 shade;
+    EVEN in vec2 uv;
+    EVEN in vec4 shade;
     out vec4 result;
     void main() {
         result = texture(picture, uv) * shade;
@@ -95,12 +94,6 @@ glm::mat4 projection(const Batcher& batcher, double farPlane) {
 glm::vec3 turnedBack(const glm::vec3& direction, const glm::mat3& place) {
     const glm::mat3 turn = glm::inverseTranspose(place);
     return direction * turn / glm::length(turn[2]);
-}
-
-void setMask(const Batcher& batcher) {
-    const Rect& clip = batcher.clip();
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(int(clip.x), batcher.height() - int(clip.bottom()), int(clip.width), int(clip.height));
 }
 
 void setTexture(const Texture& texture, const Shading& shading) {
@@ -206,8 +199,6 @@ void Scene3D::draw(Batcher& batcher, const glm::mat4& camera, Mode mode) {
     const Ref<Window>& window = engine.context().window();
     if (!_geometry || !_geometry->isIn(window)) _geometry = std::make_unique<Geometry>(window, _models);
 
-    glViewport(0, 0, batcher.width(), batcher.height());
-    setMask(batcher);
     glEnable(GL_CULL_FACE);
     glCullFace(GL_BACK);
     glFrontFace(GL_CCW);
@@ -282,7 +273,6 @@ void Scene3D::drawModels(const std::vector<Ref<Model3D>>& models, const glm::mat
 void Scene3D::clearDepth(Batcher& batcher) {
     if (!batcher.isPainting()) return;
     batcher.beginScene();
-    setMask(batcher);
     glDepthMask(true);
     glClear(GL_DEPTH_BUFFER_BIT);
 }

@@ -22,13 +22,14 @@ void ActorView::requestScene(Ref<AssetHandle> handle) {
 
 void ActorView::takeScene() {
     _scene = _handle->asset<Scene3D>();
-    glm::vec3 low(std::numeric_limits<float>::max()), high = -low;
+    _low = glm::vec3(std::numeric_limits<float>::max()), _high = -_low;
     for (const auto* parts : {&_scene->opaqueModels(), &_scene->transparentModels()})
         for (const auto& part : *parts)
             for (const glm::vec3& corner : part->positions())
-                low = glm::min(low, corner), high = glm::max(high, corner);
-    _middle = (low + high) / 2.f;
-    _reach = glm::distance(low, high) / 2;
+                _low = glm::min(_low, corner), _high = glm::max(_high, corner);
+    // Parts that move reach a little farther than they do at rest.
+    const glm::vec3 room = (_high - _low) * 0.05f;
+    _low -= room, _high += room;
     onScene();
 }
 
@@ -43,9 +44,15 @@ Rect ActorView::place(const glm::mat4& cameraMatrix) {
     _sceneMatrix = Utils::sceneMatrix(float(scale()), space::positionOf(isoX(), isoY(), _isoZ),
                                       glm::vec3(_rotationX, _rotationY, _rotationZ));
     _isPlaced = true;
-    const Point center = *drawnCenter(cameraMatrix);
-    const double reach = _reach * scale();
-    return {center.x - reach, center.y - reach, 2 * reach, 2 * reach};
+    std::optional<Rect> area;
+    for (const float x : {_low.x, _high.x})
+        for (const float y : {_low.y, _high.y})
+            for (const float z : {_low.z, _high.z}) {
+                const Point seen = worldPoint({x, y, z}, _sceneMatrix, cameraMatrix);
+                const Rect spot{seen.x, seen.y, 0, 0};
+                area = area ? area->joined(spot) : spot;
+            }
+    return *area;
 }
 
 void ActorView::render(Batcher& batcher, const glm::mat4& cameraMatrix, int deltaTime,
@@ -65,7 +72,7 @@ void ActorView::render(Batcher& batcher, const glm::mat4& cameraMatrix, int delt
 }
 
 std::optional<Point> ActorView::drawnCenter(const glm::mat4& cameraMatrix) const {
-    return _isPlaced ? std::optional(worldPoint(_middle, _sceneMatrix, cameraMatrix)) : std::nullopt;
+    return _isPlaced ? std::optional(worldPoint((_low + _high) / 2.f, _sceneMatrix, cameraMatrix)) : std::nullopt;
 }
 
 bool ActorView::isHit(const space::PickLine& line) const {

@@ -42,7 +42,7 @@ public:
     /// The point of the world at which its middle was seen then.
     std::optional<Point> drawnCenter(const glm::mat4& cameraMatrix) const;
 
-    /// Puts it where it is now, and answers a square of the world that holds all of it; an empty one without a scene.
+    /// Puts it where it is now, and answers the part of the world that holds all of it; an empty one without a scene.
     Rect place(const glm::mat4& cameraMatrix);
     /// With the part of the world that is seen, a model that lies outside is placed but not drawn.
     void render(Batcher& batcher, const glm::mat4& cameraMatrix, int deltaTime,
@@ -77,8 +77,7 @@ private:
 
     Ref<AssetHandle> _handle;
     Ref<Scene3D> _scene;
-    glm::vec3 _middle{0};  // of the scene's corners, and how far they lie from it
-    float _reach = 0;
+    glm::vec3 _low{0}, _high{0};  // the box that holds the scene, with some room
     glm::mat4 _sceneMatrix{1};
     bool _isPlaced = false;
 };
