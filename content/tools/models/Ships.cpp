@@ -256,9 +256,9 @@ void addCargo(Mesh& mesh, const Lines& lines) {
 void addFinery(Mesh& mesh, const Lines& lines) {
     const float stern = lines.y(1), top = lines.top(1), half = lines.planks(1, 1, 1).x * 0.8f;
     for (const float x : {-half, half}) {
-        mesh.beam({x, stern, top}, {x, stern + 1, top + 5}, 0.7f, 0.7f, IRON, 5);
-        mesh.beam({x, stern + 1, top + 4}, {x, stern + 1, top + 9}, 1.8f, 2.4f, GLOW, 6);
-        mesh.beam({x, stern + 1, top + 9}, {x, stern + 1, top + 12}, 2.8f, 0.4f, NAVY, 6);
+        mesh.tube({x, stern, top}, {x, stern + 1, top + 5}, 0.7f, 0.7f, IRON, 3);
+        mesh.tube({x, stern + 1, top + 4}, {x, stern + 1, top + 9}, 1.8f, 2.4f, GLOW, 5);
+        mesh.tube({x, stern + 1, top + 9}, {x, stern + 1, top + 12}, 2.8f, 0.4f, NAVY, 5);
     }
     const vec3 head(0, lines.y(0) - 4, lines.rail(0) * 0.84f);
     mesh.beam({0, lines.y(0) + 7, lines.rail(0) * 0.5f}, head, 2.6f, 1.6f, BRASS, 6);

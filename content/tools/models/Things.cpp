@@ -38,8 +38,8 @@ void addCrate(Mesh& mesh, vec3 half, float bottom, Colour boards, Colour frame, 
 
 void addFish(Mesh& mesh, vec3 at, float turn, float size) {
     Mesh fish("");
-    fish.beam({0, -size, 0}, {0, 0, 0}, size * 0.12f, size * 0.36f, FISH, 6);
-    fish.beam({0, 0, 0}, {0, size, 0}, size * 0.36f, size * 0.08f, TEAL, 6);
+    fish.tube({0, -size, 0}, {0, 0, 0}, size * 0.12f, size * 0.36f, FISH, 5);
+    fish.tube({0, 0, 0}, {0, size, 0}, size * 0.36f, size * 0.08f, TEAL, 5);
     fish.cloth(
         {{{-size * 0.35f, size * 1.5f, 0}, {0, size * 0.9f, 0}}, {{size * 0.35f, size * 1.5f, 0}, {0, size * 0.9f, 0}}},
         [](int, int) { return SLATE; });
@@ -50,12 +50,12 @@ void addFish(Mesh& mesh, vec3 at, float turn, float size) {
 /// Hovers over a catch, which without it would pass for one of the pier's props. It lies on its side, to be seen from
 /// above.
 void addFishEmblem(Mesh& mesh, float z) {
-    mesh.ball({-40, 0, z}, {140, 76, 36}, CORAL, 12);
+    mesh.ball({-40, 0, z}, {140, 76, 36}, CORAL, 10);
     mesh.face({{80, 0, z}, {205, 88, z}, {172, 0, z}}, CORAL, {0, 0, 0});
     mesh.face({{80, 0, z}, {172, 0, z}, {205, -88, z}}, CORAL, {0, 0, 0});
     mesh.face({{-80, 60, z}, {10, 120, z}, {35, 50, z}}, OCHRE, {0, 0, 0});
-    mesh.ball({-115, 14, z + 26}, {26, 26, 10}, WHITE);
-    mesh.ball({-118, 14, z + 34}, {13, 13, 8}, BLACK);
+    mesh.ball({-115, 14, z + 26}, {26, 26, 10}, WHITE, 6);
+    mesh.ball({-118, 14, z + 34}, {13, 13, 8}, BLACK, 6);
 }
 
 /// Closed, with a round lid and bands of brass.
