@@ -30,6 +30,9 @@ struct Batcher::Quad {
                std::abs(last.v - second.v) * page.height() > 2 * std::hypot(last.x - second.x, last.y - second.y);
     }
 
+    /// Of one that stands upright.
+    double area() const { return std::abs((corners[2].x - corners[0].x) * (corners[2].y - corners[0].y)); }
+
     static void cut(double& from, double& to, double& texelFrom, double& texelTo, double low, double high) {
         if (from > to) return cut(to, from, texelTo, texelFrom, low, high);
         const double slope = (texelTo - texelFrom) / (to - from);
@@ -116,11 +119,12 @@ void Batcher::add(const TextureStorage& storage, const Quad& quad, const Tint& t
         storage.page.get(), storage.page->version(), storage.filtering, use(filter, storage), scissor,
         orderOf(storage)};
     if (runs.size() == _runStart || runs.back().state != state)
-        runs.push_back({state, storage.page, std::uint32_t(vertices.size() / 4), 0});
-    ++runs.back().count;
+        runs.push_back({state, storage.page, std::uint32_t(vertices.size() / 4)});
+    const bool isShrunk = storage.filtering == TextureFilter::LINEAR && quad.isShrunk(*storage.page);
+    runs.back().join({.count = 1, .shrunkCount = isShrunk, .shrunkArea = isShrunk ? quad.area() : 0});
 
     const std::uint32_t colour = packed(tint);
-    const float samples = quad.isShrunk(*storage.page) ? 4 : 1;
+    const float samples = isShrunk ? 4 : 1;
     for (const auto& corner : quad.corners)
         vertices.push_back({float(corner.x), float(corner.y), float(corner.u), float(corner.v), colour, samples});
 }
@@ -176,7 +180,7 @@ void Batcher::endRun() {
         run.state.order = 0;
         vertices.insert(vertices.end(), first, first + std::ptrdiff_t(run.count) * 4);
         if (!runs.empty() && runs.back().state == run.state)
-            runs.back().count += run.count;
+            runs.back().join(run);
         else
             runs.push_back(std::move(run));
     }

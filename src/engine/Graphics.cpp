@@ -97,18 +97,18 @@ constexpr std::string_view FILTER_SHADER_END = R"(
     }
     void main() { result = shade(uv, colour); })";
 
-double areaOf(std::size_t quad, const Recording& recording) {
-    const auto &first = recording.vertices[4 * quad], &last = recording.vertices[4 * quad + 2];
-    return std::abs(double(last.x - first.x) * (last.y - first.y));
-}
+/// More than some icons, or the puffs of a funnel.
+bool isMuch(double area, double stageArea) { return area > stageArea / 8; }
 
-/// Four samples for each pixel cost too much for a world that is seen from afar.
-bool isShrinking(const Recording::Run& run, const Recording& recording, double stageArea) {
-    if (run.state.filtering != TextureFilter::LINEAR) return false;
-    double shrunkArea = 0;
-    for (std::size_t quad = run.first; quad < run.first + run.count; ++quad)
-        if (recording.vertices[4 * quad].samples > 1) shrunkArea += areaOf(quad, recording);
-    return shrunkArea > 0 && shrunkArea <= stageArea / 8;
+/// Whether a page belongs to a world that is seen from afar: all that is shown of it is shrunk, and that is much.
+bool isFar(const TexturePage& page, const Recording& recording, double stageArea) {
+    double area = 0;
+    for (const Recording::Run& run : recording.runs) {
+        if (run.page.get() != &page) continue;
+        if (run.shrunkCount < run.count) return false;
+        area += run.shrunkArea;
+    }
+    return isMuch(area, stageArea);
 }
 
 unsigned compile(unsigned kind, std::string_view text) {
@@ -152,7 +152,8 @@ unsigned linkProgram(std::string_view vertexShader, std::string_view fragmentSha
     throw Error(std::string("The graphics driver can't join two shaders: ") + report.data());
 }
 
-Graphics::Graphics(const Ref<Window>& window) : _window(window), _smooth(std::make_unique<SmoothPicture>(window)) {
+Graphics::Graphics(const Ref<Window>& window)
+    : _window(window), _smooth(std::make_unique<SmoothPicture>(window)), _halves(window) {
     glGenVertexArrays(1, &_layout);
     glGenBuffers(1, &_vertices);
     glGenBuffers(1, &_indices);
@@ -169,6 +170,7 @@ Graphics::~Graphics() {
 
 void Graphics::begin(const Recording& recording) {
     _drawCalls = 0;
+    _halves.tidy();
     glDisable(GL_SCISSOR_TEST);
     glColorMask(true, true, true, true);
     if (recording.background.picture) return recording.background.picture->show();
@@ -197,6 +199,7 @@ void Graphics::draw(const Recording& recording, int width, int height, int inspe
         glDrawElements(GL_TRIANGLES, static_cast<int>((end - first) * 6), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(first * 6 * sizeof(std::uint32_t)));
     };
+    const double stageArea = double(width) * height;
     for (const Recording::Run& run : recording.runs) {
         bind(run, height);
         if (run.state.filter >= 0) {
@@ -204,7 +207,10 @@ void Graphics::draw(const Recording& recording, int width, int height, int inspe
             drawQuads(run.first, run.first + run.count);
             continue;
         }
-        use(isShrinking(run, recording, double(width) * height) ? SHRINKING_SHADER : nullptr, width, height);
+        const bool isHalved = isFar(*run.page, recording, stageArea);
+        if (isHalved) _halves.bind(run.page);
+        const bool isSampled = !isHalved && run.shrunkArea > 0 && !isMuch(run.shrunkArea, stageArea);
+        use(isSampled ? SHRINKING_SHADER : nullptr, width, height);
         drawQuads(run.first, run.first + run.count);
     }
     glBindVertexArray(0);

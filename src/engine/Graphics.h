@@ -4,6 +4,7 @@
 #include <string_view>
 #include <unordered_map>
 
+#include "engine/HalfPages.h"
 #include "engine/Recording.h"
 #include "platform/Bitmap.h"
 
@@ -54,6 +55,7 @@ private:
 
     const Weak<Window> _window;
     const std::unique_ptr<SmoothPicture> _smooth;
+    HalfPages _halves;
     std::unordered_map<const char*, Program> _programs;
     unsigned _layout = 0, _vertices = 0, _indices = 0;
     std::size_t _quads = 0;  // that the indices are good for

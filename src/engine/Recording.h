@@ -46,8 +46,17 @@ struct Recording {
     struct Run {
         State state;
         std::shared_ptr<TexturePage> page;  // lives until it has been drawn
-        std::uint32_t first, count;
+        std::uint32_t first, count = 0;
+        // Quads that show their part of the page at less than half its size, and the pixels that they fill.
+        std::uint32_t shrunkCount = 0;
+        double shrunkArea = 0;
         bool operator==(const Run&) const = default;
+
+        void join(const Run& next) {
+            count += next.count;
+            shrunkCount += next.shrunkCount;
+            shrunkArea += next.shrunkArea;
+        }
     };
 
     /// What the frame begins with: a colour, or a picture as it was when it had that version.

@@ -210,6 +210,18 @@ TEST_F(Drawing, ATextureShowsItsBitmapAsItWasHoweverLateItIsFirstDrawn) {
     EXPECT_EQ(flag->alphaAt(0.5, 0.5), 255);
 }
 
+TEST_F(Drawing, AWorldSeenFromAfarDoesntFray) {
+    const auto weave = make<Bitmap>(120, 120, WHITE);
+    for (int pixel = 0; pixel < 120 * 120; ++pixel)
+        if ((pixel % 120 + pixel / 120) % 2) weave->setPixel(pixel % 120, pixel / 120, BLACK);
+    const auto meadow = textures.create("meadow", weave);
+    const auto seen = [&] { return shown([&](Batcher& batcher) { batcher.draw(*meadow, 32, 24, 1 / 3.0, 1 / 3.0); }); };
+    const auto picture = seen();
+    for (int x = 14; x < 50; ++x) EXPECT_NEAR(picture->pixel(x, 24) & 255, 127, 3) << x;
+    meadow->update(make<Bitmap>(120, 120, RED));
+    EXPECT_EQ(hex(seen()->pixel(32, 24)), hex(RED));
+}
+
 TEST(OpacityMask, KnowsEveryPixelOfClearSolidAndMixedStretches) {
     Bitmap picture(75, 3, RED);
     picture.fill({0, 1, 75, 1}, 0);
