@@ -23,12 +23,12 @@ void noteBoatLevel(const Ledger& ledger) {
     ledger.own().set("boat_level", ledger.state().integer("boat_level")).set("boat_level_since", ledger.now());
 }
 
-/// Times are whole seconds, and the client's may be off by one. So a turn that has ended in the second of the new level
-/// came after it only if the catch was claimed at once.
+/// Times are whole seconds, and the client's may be off by one. So a turn that has ended at about the time of the new
+/// level came after it only if the catch was claimed at once.
 bool hasEndedTurnSinceLevelRose(const Ledger& ledger, const Row& boat, const BoatLevelDefinition& level) {
     const std::int64_t now = ledger.now(), roseAt = ledger.own().time("boat_level_since");
     const std::int64_t latestEnd = now + 1 - (now + 1 - boat.time("prod_start")) % level.turnLength();
-    return latestEnd > roseAt + 1 || (latestEnd >= roseAt && now <= latestEnd + 1);
+    return latestEnd > roseAt + 1 || (latestEnd + 1 >= roseAt && now <= latestEnd + 1);
 }
 
 void buyBoat(Ledger& ledger, const Entry& task) {
