@@ -236,6 +236,7 @@ void Graphics::endScenes() {
 
 void Graphics::releaseMemory() {
     _smooth->release();
+    _halves.release();
     // A driver keeps what the last frame was drawn on until it has drawn another.
     glClear(GL_COLOR_BUFFER_BIT);
     glFinish();

@@ -9,11 +9,6 @@
 
 namespace brinvale {
 
-HalfPages::~HalfPages() {
-    if (!enterContext(_window)) return;
-    for (const Copy& copy : _copies) glDeleteTextures(1, &copy.texture);
-}
-
 void HalfPages::bind(const std::shared_ptr<TexturePage>& page) {
     auto copy = std::ranges::find(_copies, page, [](const Copy& known) { return known.page.lock(); });
     if (copy == _copies.end()) {
@@ -58,6 +53,11 @@ void HalfPages::tidy() {
         glDeleteTextures(1, &copy.texture);
         return true;
     });
+}
+
+void HalfPages::release() {
+    if (_copies.empty() || !enterContext(_window)) return;
+    for (const Copy& copy : std::exchange(_copies, {})) glDeleteTextures(1, &copy.texture);
 }
 
 }  // namespace brinvale

@@ -15,7 +15,7 @@ class Window;
 class HalfPages {
 public:
     explicit HalfPages(const Ref<Window>& window) : _window(window) {}
-    ~HalfPages();
+    ~HalfPages() { release(); }
     HalfPages(const HalfPages&) = delete;
     HalfPages& operator=(const HalfPages&) = delete;
 
@@ -23,6 +23,8 @@ public:
     void bind(const std::shared_ptr<TexturePage>& page);
     /// A frame begins. Copies that haven't been bound in a while go.
     void tidy();
+    /// All of them go, until they are bound again.
+    void release();
 
 private:
     struct Copy {
