@@ -76,10 +76,10 @@ TEST_F(TavernWindow, CardsFollowThePurseAndSpendOnlyTheBadgesThatWereSeen) {
     const auto priceOf = [](int index) {
         return fleet().rotatedCaptains()[index]->shopPrice(context().playerModel().level()).amount;
     };
-    const double purse = std::min(priceOf(1), priceOf(2));
+    const double purse = std::min(priceOf(1), priceOf(3));
     context().materialModel().addMaterialPlayer("1", purse - stockOf("1"));
     context().materialModel().addMaterialPlayer("2", -630);
-    for (const int i : {1, 2})
+    for (const int i : {1, 3})
         EXPECT_EQ(card(i)->currentState(), priceOf(i) <= purse ? "default" : "MATERIAL_NEEDED") << i;
     press(0, "btnGemBuy");
     EXPECT_TRUE(context().ui().isAnyShown(UIView::OUT_OF_GEMS));
