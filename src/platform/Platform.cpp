@@ -1,7 +1,9 @@
 #include "platform/Platform.h"
 
+#include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cctype>
@@ -97,7 +99,14 @@ bool Platform::openOnDesktop(const std::string& address) {
     std::string program = "xdg-open", argument = address;
     char* arguments[] = {program.data(), argument.data(), nullptr};
     pid_t process = 0;
-    if (::posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) != 0) return false;
+    // What it and the browser print would fill the game's terminal, with the address and the session in it.
+    posix_spawn_file_actions_t silence;
+    ::posix_spawn_file_actions_init(&silence);
+    ::posix_spawn_file_actions_addopen(&silence, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+    ::posix_spawn_file_actions_adddup2(&silence, STDOUT_FILENO, STDERR_FILENO);
+    const int failure = ::posix_spawnp(&process, program.c_str(), &silence, nullptr, arguments, environ);
+    ::posix_spawn_file_actions_destroy(&silence);
+    if (failure != 0) return false;
     // It may live as long as the browser that it starts. Without one it soon ends with an error.
     const auto check = std::make_shared<TimerId>();
     *check = _timers.every(OPENER_CHECK_MS, unowned([this, process, check] {
