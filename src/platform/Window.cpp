@@ -188,10 +188,12 @@ struct Window::Native {
 
     void resize(int width, int height) {
         if (!options.offscreen) return SDL_SetWindowSize(window, width, height);
-        // Off the screen a window's drawing area keeps its first size, so the context moves to another one.
+        // Off the screen a window's drawing area keeps its first size, so the context moves to another one. It
+        // leaves the first before that goes: the driver frees what is gone only when a context moves.
         SDL_Window* next = open(width, height);
-        SDL_GL_MakeCurrent(next, context);
+        SDL_GL_MakeCurrent(nullptr, nullptr);
         destroy(std::exchange(window, next));
+        SDL_GL_MakeCurrent(next, context);
     }
 
     /// Pixels for each unit in which the system tells places.
