@@ -31,9 +31,10 @@ constexpr int STEPS_A_MINUTE = 240;
     ::_exit(0);
 }
 
-/// What the command prints as its `memory`, each time.
+/// What the command prints as its `memory`, each time. A driver in software that draws with several threads would keep
+/// what some earlier pictures were drawn on, more or less of it by chance: here it has none.
 std::vector<double> megabytesOf(const std::string& command) {
-    FILE* output = ::popen(command.c_str(), "r");
+    FILE* output = ::popen(("export LP_NUM_THREADS=0; " + command).c_str(), "r");
     if (!output) throw Error(command + " can't be started");
     std::vector<double> figures;
     std::string printed;
