@@ -235,9 +235,15 @@ bool isVesselAboutToArrive() {
         const double halfway = static_cast<double>(ship->sentTimestamp()) + ship->travelTime() / 2.0;
         return ship->mapLocation() && !ship->halfwayPassed() && std::abs(halfway - now) <= TIME_MARGIN;
     };
-    const auto comesHome = [](const auto& boat) { return boat->todock() && boat->isoX() != boat->lastIsoX(); };
+    const auto isBetweenTurns = [](const auto& boat) {
+        constexpr double SOME_WAY = 30;  // from the berth, which a boat leaves slowly
+        if (boat->isIdle()) return false;
+        const auto& berth = boat->dockPosition();
+        return (boat->todock() && boat->isoX() != boat->lastIsoX()) ||
+               std::hypot(boat->isoX() - berth.x, boat->isoY() - berth.y) < SOME_WAY;
+    };
     const VesselsModel& fleet = context().vesselsModel();
-    return std::ranges::any_of(fleet.getShips(), reachesPlace) || std::ranges::any_of(fleet.getBoats(), comesHome);
+    return std::ranges::any_of(fleet.getShips(), reachesPlace) || std::ranges::any_of(fleet.getBoats(), isBetweenTurns);
 }
 
 }  // namespace brinvale

@@ -15,8 +15,8 @@ std::vector<std::string> gameLines();
 std::vector<std::string> differencesAfterLogin(const std::vector<std::string>& before,
                                                const std::vector<std::string>& after);
 
-/// Whether a ship is about to reach her place, or a boat her berth. Looks at the game before and after a login would
-/// differ by that.
+/// Whether a ship is about to reach her place, or a boat her berth, or was there a moment ago. Looks at the game before
+/// and after a login would differ by that.
 bool isVesselAboutToArrive();
 
 }  // namespace brinvale
