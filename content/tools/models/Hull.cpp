@@ -55,10 +55,11 @@ void addPane(Mesh& mesh, vec3 middle, vec3 halfWidth, float halfHeight, Colour c
 }
 
 void addSides(Mesh& mesh, const Lines& lines, const Paint& paint) {
+    // Windows have no plane of water to hide a keel: the lowest strip ends just below the waterline.
     const struct {
         float up;
-        Colour colour;                     // up to the next one
-    } strips[] = {{-0.03f, paint.bottom},  // windows have no plane of water to hide a keel
+        Colour colour;  // up to the next one
+    } strips[] = {{-0.03f, paint.bottom},
                   {0.16f, paint.hull},
                   {STRIPE - paint.stripeWidth / 2, paint.stripe},
                   {STRIPE + paint.stripeWidth / 2, paint.hull},

@@ -72,7 +72,7 @@ public:
     void cloth(const Grid& points, const std::function<Colour(int row, int column)>& colour);
     void box(glm::vec3 low, glm::vec3 high, Colour sides, Colour top);
     /// Round, and thinner or thicker at its end.
-    void tube(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Colour colour, int sides = 6);
+    void tube(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Colour colour, int sides);
     /// A tube whose ends are closed.
     void beam(glm::vec3 from, glm::vec3 to, float radius, float endRadius, Colour colour, int sides = 6);
     /// Round, and as wide, long and high as the radii say.
