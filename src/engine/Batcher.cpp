@@ -121,7 +121,10 @@ void Batcher::add(const TextureStorage& storage, const Quad& quad, const Tint& t
     if (runs.size() == _runStart || runs.back().state != state)
         runs.push_back({state, storage.page, std::uint32_t(vertices.size() / 4)});
     const bool isShrunk = storage.filtering == TextureFilter::LINEAR && quad.isShrunk(*storage.page);
-    runs.back().join({.count = 1, .shrunkCount = isShrunk, .shrunkArea = isShrunk ? quad.area() : 0});
+    Recording::Run& run = runs.back();
+    ++run.count;
+    run.isAllShrunk &= isShrunk;
+    if (isShrunk) run.shrunkArea += quad.area();
 
     const std::uint32_t colour = packed(tint);
     const float samples = isShrunk ? 4 : 1;

@@ -7,7 +7,6 @@
 
 #include "base/Error.h"
 #include "base/Numbers.h"
-#include "engine/SmoothPicture.h"
 #include "engine/TexturePage.h"
 #include "platform/Window.h"
 
@@ -105,7 +104,7 @@ bool isFar(const TexturePage& page, const Recording& recording, double stageArea
     double area = 0;
     for (const Recording::Run& run : recording.runs) {
         if (run.page.get() != &page) continue;
-        if (run.shrunkCount < run.count) return false;
+        if (!run.isAllShrunk) return false;
         area += run.shrunkArea;
     }
     return isMuch(area, stageArea);
@@ -152,8 +151,19 @@ unsigned linkProgram(std::string_view vertexShader, std::string_view fragmentSha
     throw Error(std::string("The graphics driver can't join two shaders: ") + report.data());
 }
 
-Graphics::Graphics(const Ref<Window>& window)
-    : _window(window), _smooth(std::make_unique<SmoothPicture>(window)), _halves(window) {
+unsigned createTexture(int width, int height, bool repeats) {
+    unsigned texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    const int wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    return texture;
+}
+
+Graphics::Graphics(const Ref<Window>& window) : _window(window), _smooth(window), _halves(window) {
     glGenVertexArrays(1, &_layout);
     glGenBuffers(1, &_vertices);
     glGenBuffers(1, &_indices);
@@ -218,9 +228,9 @@ void Graphics::draw(const Recording& recording, int width, int height, int inspe
 
 void Graphics::beginScenes(const Rect& area, int width, int height, bool areSmooth) {
     const bool isFirst = !std::exchange(_isInScenes, true);
-    if (areSmooth) return _smooth->enter(area, width, height);
+    if (areSmooth) return _smooth.enter(area, width, height);
     if (isFirst) {
-        _smooth->release();
+        _smooth.release();
         glDisable(GL_SCISSOR_TEST);
         glDepthMask(true);
         glClear(GL_DEPTH_BUFFER_BIT);
@@ -231,11 +241,11 @@ void Graphics::beginScenes(const Rect& area, int width, int height, bool areSmoo
 }
 
 void Graphics::endScenes() {
-    if (std::exchange(_isInScenes, false)) _smooth->leave();
+    if (std::exchange(_isInScenes, false)) _smooth.leave();
 }
 
 void Graphics::releaseMemory() {
-    _smooth->release();
+    _smooth.release();
     _halves.release();
     // A driver keeps what the last frame was drawn on until it has drawn another.
     glClear(GL_COLOR_BUFFER_BIT);

@@ -1,16 +1,15 @@
 #pragma once
 
-#include <memory>
 #include <string_view>
 #include <unordered_map>
 
 #include "engine/HalfPages.h"
 #include "engine/Recording.h"
+#include "engine/SmoothPicture.h"
 #include "platform/Bitmap.h"
 
 namespace brinvale {
 
-class SmoothPicture;
 class Window;
 
 /// Makes the window's OpenGL context the current one. False once the window has gone, and all its memory with it.
@@ -19,6 +18,9 @@ bool enterContext(const Weak<Window>& window);
 /// A program for the graphics processor; an Error tells what the driver has against the shaders. They are written
 /// without their version and precisions. What they hand over as EVEN isn't corrected for a perspective.
 unsigned linkProgram(std::string_view vertexShader, std::string_view fragmentShader);
+
+/// A clear texture, which OpenGL's active unit has from now on.
+unsigned createTexture(int width, int height, bool repeats = false);
 
 /// Draws recordings with OpenGL ES 3.0, assuming nothing about the state that it finds.
 class Graphics {
@@ -54,7 +56,7 @@ private:
     void use(const Recording::FilterUse& filter, int width, int height);
 
     const Weak<Window> _window;
-    const std::unique_ptr<SmoothPicture> _smooth;
+    SmoothPicture _smooth;
     HalfPages _halves;
     std::unordered_map<const char*, Program> _programs;
     unsigned _layout = 0, _vertices = 0, _indices = 0;

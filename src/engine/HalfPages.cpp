@@ -11,26 +11,18 @@ namespace brinvale {
 
 void HalfPages::bind(const std::shared_ptr<TexturePage>& page) {
     auto copy = std::ranges::find(_copies, page, [](const Copy& known) { return known.page.lock(); });
-    if (copy == _copies.end()) {
-        copy = _copies.insert(copy, {page, 0});
-        glGenTextures(1, &copy->texture);
-    }
-    if (copy->version != page->version()) draw(*copy, *page);
-    copy->version = page->version();
+    if (copy == _copies.end()) copy = _copies.insert(copy, {page});
+    if (std::exchange(copy->version, page->version()) != page->version()) draw(*copy, *page);
     copy->idleFrames = 0;
     glBindTexture(GL_TEXTURE_2D, copy->texture);
 }
 
-void HalfPages::draw(const Copy& copy, const TexturePage& page) {
+void HalfPages::draw(Copy& copy, const TexturePage& page) {
     const int width = (page.width() + 1) / 2, height = (page.height() + 1) / 2;
     int original = 0, target = 0;
     glGetIntegerv(GL_TEXTURE_BINDING_2D, &original);
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
-    if (copy.version < 0) {
-        glBindTexture(GL_TEXTURE_2D, copy.texture);
-        glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    }
+    if (!copy.texture) copy.texture = createTexture(width, height, page.repeats());
 
     unsigned framebuffers[2];
     glGenFramebuffers(2, framebuffers);

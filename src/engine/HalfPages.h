@@ -29,11 +29,11 @@ public:
 private:
     struct Copy {
         std::weak_ptr<TexturePage> page;
-        unsigned texture;
+        unsigned texture = 0;
         int version = -1;  // of the page when it was copied
         int idleFrames = 0;
     };
-    static void draw(const Copy& copy, const TexturePage& page);
+    static void draw(Copy& copy, const TexturePage& page);
 
     const Weak<Window> _window;
     std::vector<Copy> _copies;

@@ -47,14 +47,14 @@ struct Recording {
         State state;
         std::shared_ptr<TexturePage> page;  // lives until it has been drawn
         std::uint32_t first, count = 0;
-        // Quads that show their part of the page at less than half its size, and the pixels that they fill.
-        std::uint32_t shrunkCount = 0;
-        double shrunkArea = 0;
+        // Of the quads that show their part of the page at less than half its size.
+        bool isAllShrunk = true;
+        double shrunkArea = 0;  // in stage pixels
         bool operator==(const Run&) const = default;
 
         void join(const Run& next) {
             count += next.count;
-            shrunkCount += next.shrunkCount;
+            isAllShrunk &= next.isAllShrunk;
             shrunkArea += next.shrunkArea;
         }
     };

@@ -14,9 +14,8 @@ namespace {
 constexpr std::string_view WHOLE_STAGE_SHADER = R"(
     EVEN out vec2 uv;
     void main() {
-        vec2 corner = vec2(gl_VertexID == 1 ? 2 : 0, gl_VertexID == 2 ? 2 : 0);
-        uv = corner;
-        gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
+        uv = vec2(gl_VertexID == 1 ? 2 : 0, gl_VertexID == 2 ? 2 : 0);
+        gl_Position = vec4(uv * 2.0 - 1.0, 0, 1);
     })";
 
 // A pixel's middle is where four of the picture's meet: of these it shows the mean.
@@ -37,13 +36,11 @@ void SmoothPicture::allocate(int width, int height) {
     release();
     _width = width;
     _height = height;
+    // A machine may take no picture that large; its edges stay hard.
     _scale = 2 * std::max(width, height) <= TexturePage::largestSide() ? 2 : 1;
 
     glActiveTexture(GL_TEXTURE0);
-    glGenTextures(1, &_picture);
-    glBindTexture(GL_TEXTURE_2D, _picture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, _scale * width, _scale * height);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    _picture = createTexture(_scale * width, _scale * height);
     glGenRenderbuffers(1, &_depth);
     glBindRenderbuffer(GL_RENDERBUFFER, _depth);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT16, _scale * width, _scale * height);

@@ -10,15 +10,6 @@ namespace brinvale {
 TexturePage::TexturePage(const Ref<Window>& window, int width, int height, bool repeats)
     : _window(window), _repeats(repeats), _room{{0, 0, width, height}} {}
 
-void TexturePage::create() {
-    glGenTextures(1, &_name);
-    glBindTexture(GL_TEXTURE_2D, _name);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width(), height());
-    const int wrap = _repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-}
-
 TexturePage::~TexturePage() {
     if (_name && enterContext(_window)) glDeleteTextures(1, &_name);
 }
@@ -30,7 +21,10 @@ int TexturePage::largestSide() {
 }
 
 void TexturePage::bind(TextureFilter filtering) {
-    _name ? glBindTexture(GL_TEXTURE_2D, _name) : create();
+    if (_name)
+        glBindTexture(GL_TEXTURE_2D, _name);
+    else
+        _name = createTexture(width(), height(), _repeats);
     for (TextureStorage* storage : _expected) storage->send();
     _expected.clear();
     if (_filtering == filtering) return;

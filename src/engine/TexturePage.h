@@ -39,6 +39,7 @@ public:
     void bind(TextureFilter filtering);
     int width() const { return _room.area.width; }
     int height() const { return _room.area.height; }
+    bool repeats() const { return _repeats; }
     /// Counts the changes.
     int version() const { return _version; }
 
@@ -53,8 +54,6 @@ private:
         Room* take(int width, int height);
         bool release(const PixelRect& place);
     };
-
-    void create();
 
     const Weak<Window> _window;
     const bool _repeats;
