@@ -6,6 +6,7 @@
 #include "base/Log.h"
 #include "client/config/GameContext.h"
 #include "client/game/settings/AppConfig.h"
+#include "client/game/utils/Utils.h"
 #include "client/logging/LogstashInit.h"
 #include "client/outer_ui/OuterUIScreen.h"
 #include "client/outer_ui/stand_in/StandIns.h"
@@ -23,7 +24,8 @@
 
 namespace brinvale {
 
-/// The whole game with the demo's content, on a harbour inside the process. Its player has consented already.
+/// The whole game with the demo's content, on a harbour inside the process. Its player has consented already, and the
+/// dice fall the same in every run.
 ///
 ///     PlayedGame played("veteran");
 ///     played.enter();
@@ -31,6 +33,7 @@ namespace brinvale {
 class PlayedGame : public TestEngine {
 public:
     explicit PlayedGame(const std::string& start = "unguided") : TestEngine(1366, 768), _start(start) {
+        Utils::seedRandomNumbers(1);
         loop().onTweens.add(unowned([](int millis) { tweens().advance(millis); }));
         LogstashInit::setTrace(_log);
         appConfig().read(asText(files().application().readNow("settings.json")), "settings.json");

@@ -64,12 +64,18 @@ protected:
 };
 
 TEST_F(City, ATapOnTheMiddleOfAnythingNamesItAtEveryZoom) {
-    // A ship under way may pass behind a barrel.
-    ASSERT_TRUE(until([] {
+    // Whoever is under way may pass behind a barrel, and a crate comes up through the picture of its ship.
+    const auto isCalm = [] {
         return !context().barrels().getBarrels().empty() &&
-               std::ranges::none_of(fleet().getShips(true), &ShipModel::isMoving);
+               std::ranges::none_of(fleet().getShips(true), &ShipModel::isMoving) &&
+               std::ranges::none_of(fleet().getBoats(),
+                                    [](const auto& boat) { return boat->isoX() != boat->lastIsoX(); });
+    };
+    int calmSteps = 0;
+    ASSERT_TRUE(until([&] {
+        calmSteps = isCalm() ? calmSteps + 1 : 0;
+        return calmSteps > 40;
     }));
-    advance(4000);
     std::vector<std::pair<std::string, const IInteractable*>> things;
     const auto add = [&](const std::string& kind, const auto& models) {
         const std::size_t before = things.size();
