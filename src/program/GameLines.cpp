@@ -239,7 +239,7 @@ bool isVesselAboutToArrive() {
         constexpr double SOME_WAY = 30;  // from the berth, which a boat leaves slowly
         if (boat->isIdle()) return false;
         const auto& berth = boat->dockPosition();
-        return (boat->todock() && boat->isoX() != boat->lastIsoX()) ||
+        return (boat->todock() && boat->isMoving()) ||
                std::hypot(boat->isoX() - berth.x, boat->isoY() - berth.y) < SOME_WAY;
     };
     const VesselsModel& fleet = context().vesselsModel();

@@ -68,8 +68,7 @@ TEST_F(City, ATapOnTheMiddleOfAnythingNamesItAtEveryZoom) {
     const auto isCalm = [] {
         return !context().barrels().getBarrels().empty() &&
                std::ranges::none_of(fleet().getShips(true), &ShipModel::isMoving) &&
-               std::ranges::none_of(fleet().getBoats(),
-                                    [](const auto& boat) { return boat->isoX() != boat->lastIsoX(); });
+               std::ranges::none_of(fleet().getBoats(), &BoatModel::isMoving);
     };
     int calmSteps = 0;
     ASSERT_TRUE(until([&] {

@@ -87,6 +87,7 @@ public:
     // Where it was a step ago, for its heading.
     double lastIsoX() const { return _lastIso.x; }
     double lastIsoY() const { return _lastIso.y; }
+    bool isMoving() const { return _iso.x != _lastIso.x; }
     double scale() const { return 1; }
     /// On its way out.
     bool tofishing() const { return _heading == Heading::OUT; }
