@@ -145,7 +145,8 @@ HarbourServer::Reply HarbourServer::respond(const HttpRequest& request, const Fa
     std::optional<std::string> elements;
     try {
         _afterCommit = nullptr;
-        auto transaction = _books->begin();
+        // A device keeps at once who it is from now on, and the books must know it, too.
+        auto transaction = action.starts_with("mobile.") ? _books->beginDurable() : _books->begin();
         elements = act(action, openEnvelope(request), fault);
         _books->setClock(_clock.standing());
         transaction.commit();

@@ -184,7 +184,9 @@ TEST_F(HarbourBooks, TheNewsSpeakTheLanguageOfTheLastLogin) {
 }
 
 TEST_F(HarbourBooks, OfTwoGamesWithOneAddressThePlayerKeepsTheChosenOne) {
+    const int waits = timesWaitedForDisk;
     ASSERT_EQ(connect(molly, "registration", "molly@example.org", "seven seas").root().textOf("status"), "ok");
+    EXPECT_GT(timesWaitedForDisk, waits) << "the device knows it from now on";
     for (const bool keepsDevice : {false, true}) {
         Caller phone = caller();
         phone.login("guest", "Molly's phone");
