@@ -317,13 +317,16 @@ HarbourServer::Reply HarbourServer::payment(const Json& message) {
             if (type != "verify" || receipt.empty()) throw Refusal(2, "That is no purchase");
             if (_books->hasReceipt(receipt)) return;
             // The next player of the same device shows it, too, if the buyer's client didn't get so far.
-            const std::string payer = tryParseJson(receipt)["obfuscatedAccountId"].asText();
-            PlayerId buyer = payer.empty() ? pid : parseLeadingInt(payer);
-            if (_books->isGivenUp(buyer)) _books->movePurchases(std::exchange(buyer, pid), pid);
+            const std::string named = tryParseJson(receipt)["obfuscatedAccountId"].asText();
+            const PlayerId payer = named.empty() ? pid : parseLeadingInt(named);
+            const PlayerId buyer = _books->isGivenUp(payer) ? pid : payer;
+            if (buyer != payer) _books->movePurchases(payer, buyer);
             const std::string productId = _books->productOf(buyer, storeId);
             if (productId.empty()) throw Refusal(3, "Nobody has begun such a purchase");
             _books->settlePurchase(buyer, productId, receipt);
-            if (buyer == pid) return bookPayment(ledger, productId);
+            // The client credits itself only with what its own player has paid.
+            if (payer == pid) return bookPayment(ledger, productId);
+            if (buyer == pid) return keepPaymentForLogin(ledger, productId);
             edit(buyer, [&](const Ledger& other) { keepPaymentForLogin(other, productId); });
         });
         transaction.commit();

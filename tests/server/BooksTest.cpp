@@ -288,6 +288,9 @@ TEST_F(HarbourBooks, APaymentIsCreditedOnceAndConfirmedOnlyToTheSessionThatLacks
     choose(phone, "molly@example.org", "seven seas", false);
     EXPECT_FALSE(tell("verify", "", R"({"obfuscatedAccountId":"3"})", phone.pid));
     EXPECT_TRUE(tell("verify", "", R"({"obfuscatedAccountId":"3"})"));
+    harbour->withLedger(1, [&](const Ledger& ledger) {
+        EXPECT_EQ(ledger.stock(material), before + 2 * credit) << "the client has it from its next login on";
+    });
     EXPECT_EQ(ping(id), id);
     EXPECT_EQ(stockAtNextLogin(material), before + 3 * credit);
 
