@@ -113,17 +113,20 @@ std::string Reception::connect(const Form& form) {
 
 /// The client goes on with the connected account's token, whichever game it keeps.
 std::string Reception::choose(const Form& form) {
-    const PlayerId actual = proven(form, "actual_");
-    if (form["actual_selected"] != "1") {
-        proven(form, "connected_");
-    } else if (_books.accountOfToken(form["connected_login_token"]) != actual) {
-        if (!_books.email(actual).empty()) refuseLogin("This account has an e-mail address already");
-        const PlayerId givenUp = proven(form, "connected_");
-        _books.moveIdentity(givenUp, actual);
-        // Whoever still plays it hears that there was another login, and comes to the chosen game with the next.
-        _books.activate(*_books.sessionOfLogin(toText(givenUp), _books.addSession(givenUp)));
-    }
-    _books.setDevice(actual, "");
+    const bool keepsActual = form["actual_selected"] == "1";
+    const std::string other = keepsActual ? "connected_" : "actual_";
+    const PlayerId kept = proven(form, keepsActual ? "actual_" : "connected_");
+    // A choice that is sent again finds that both tokens lead there.
+    if (_books.accountOfToken(form[other + "login_token"]) == kept) return element("status", "ok");
+
+    const PlayerId givenUp = proven(form, other);
+    if (!_books.email(kept).empty() && !_books.email(givenUp).empty())
+        refuseLogin("Both accounts have an e-mail address already");
+    _books.moveIdentity(givenUp, kept);
+    // Whoever else still plays it hears that there was another login, and comes to the kept game with the next. The
+    // caller's own session may go on: before its restart it sends what the player did last.
+    const auto own = _books.sessionOfGame(form[other + "pid"], form[other + "session_id"]);
+    _books.activate(own ? *own : *_books.sessionOfLogin(toText(givenUp), _books.addSession(givenUp)));
     return element("status", "ok");
 }
 

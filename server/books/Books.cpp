@@ -163,9 +163,11 @@ bool Books::isPassword(PlayerId pid, std::string_view password) {
 
 void Books::moveIdentity(PlayerId from, PlayerId to) {
     const auto identity = _database.run("SELECT email, password FROM accounts WHERE pid = ?", {from}).at(0).texts;
-    _database.run("UPDATE accounts SET email = NULL, password = NULL WHERE pid = ?", {from});
-    _database.run("UPDATE accounts SET email = nullif(?, ''), password = ? WHERE pid = ?",
-                  {identity[0], identity[1], to});
+    _database.run("UPDATE accounts SET device = NULL, email = NULL, password = NULL WHERE pid = ?", {from});
+    _database.run(
+        "UPDATE accounts SET device = NULL, email = coalesce(nullif(?, ''), email), "
+        "password = coalesce(nullif(?, ''), password) WHERE pid = ?",
+        {identity[0], identity[1], to});
     _database.run("UPDATE tokens SET pid = ? WHERE pid = ?", {to, from});
 }
 

@@ -57,7 +57,8 @@ public:
     std::string email(PlayerId pid);
     void setEmail(PlayerId pid, std::string_view email, std::string_view password);
     bool isPassword(PlayerId pid, std::string_view password);
-    /// The e-mail, password and tokens of one account lead to another from now on.
+    /// The tokens of one account lead to another from now on, and so do its e-mail and password, if it has any. No
+    /// device alone lets anybody in to either.
     void moveIdentity(PlayerId from, PlayerId to);
     /// Whether nobody can come in to it any more, since its player has chosen another.
     bool isGivenUp(PlayerId pid);

@@ -70,14 +70,15 @@ struct HarbourBooks : testing::Test {
         EXPECT_EQ(conflict.root().textOf("status"), "conflict");
         const XmlNode connected = conflict.child("connected_player");
         const std::string token(connected.textOf("login_token"));
-        for (int sendings = 0; sendings < 2; ++sendings)
+        for (const bool selected : {keepsDevice, keepsDevice, !keepsDevice})
             EXPECT_EQ(
                 Caller::codeOf(guest.call("mobile.choose", {{"actual_pid", guest.pid},
+                                                            {"actual_session_id", guest.session},
                                                             {"actual_login_token", guest.token},
                                                             {"connected_pid", std::string(connected.textOf("pid"))},
                                                             {"connected_login_token", token},
-                                                            {"actual_selected", keepsDevice ? "1" : "0"}})),
-                0);
+                                                            {"actual_selected", selected ? "1" : "0"}})),
+                selected == keepsDevice ? 0 : 1008);
         return token;
     }
 
@@ -208,6 +209,19 @@ TEST_F(HarbourBooks, OfTwoGamesWithOneAddressThePlayerKeepsTheChosenOne) {
         EXPECT_EQ(file().find(secret), std::string::npos) << secret;
     EXPECT_EQ(std::filesystem::status(home / Books::FILE_NAME).permissions(),
               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+}
+
+TEST_F(HarbourBooks, TheTokensOfAGivenUpGuestLeadToTheKeptHarbour) {
+    connect(molly, "registration", "molly@example.org", "seven seas");
+    Caller phone = caller(), copy = caller();
+    phone.login("guest", "Molly's phone");
+    copy.login("login_token", phone.token);  // the home was copied to another machine, which plays
+    EXPECT_EQ(copy.pid, phone.pid);
+    choose(phone, "molly@example.org", "seven seas", false);
+    EXPECT_EQ(Caller::codeOf(phone.synchronize(task("heartbeat"))), 0) << "the last before its restart";
+    EXPECT_EQ(Caller::codeOf(copy.synchronize(task("heartbeat"))), 1009);
+    EXPECT_EQ(copy.login("login_token", copy.token), 0);
+    EXPECT_EQ(copy.pid, molly.pid) << "it reloads into the kept one";
 }
 
 TEST_F(HarbourBooks, APasswordIsGuessedOnlyAFewTimesAMinute) {

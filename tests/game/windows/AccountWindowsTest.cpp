@@ -86,6 +86,19 @@ TEST_F(AccountWindows, AChoiceThatFailsCanBeSentAgainAndTheDevicesHarbourStays) 
     EXPECT_TRUE(context().playerModel().hasPortalAccount());
 }
 
+TEST_F(AccountWindows, AChoiceWhoseAnswerWasLostLeadsToTheChosenHarbour) {
+    connectMolly();
+    intercept = [&](const HttpRequest& request, const HttpAnswer&) {
+        return request.url.ends_with("mobile.choose") && (harbour->answer(request), true);
+    };
+    tap("btnUseAccountSelect"), tap("btnUseAccount"), tap("btnIAmSure");
+    advance(100);
+    intercept = nullptr;
+    ASSERT_TRUE(enter());  // the player has closed the game, and starts it again
+    EXPECT_NE(context().playerModel().pid(), guest) << "it is the harbour that was given up";
+    EXPECT_FALSE(KorvaneApp::login().hasDeviceProgress()) << "Continue would open a new, empty one";
+}
+
 TEST_F(AccountWindows, TwoAccountsWithAnAddressEachLeadToTheHelpDeskAlone) {
     KorvaneApp::login().connect().portal("ned@sea.test", "mackerel", true);
     advance(100);
