@@ -130,7 +130,11 @@ void Ledger::grantWithAnswer(ObjectType type, std::string_view defId, double amo
     if (!isArriving(type)) return grant(type, defId, amount);
     if (type != ObjectType::SAILOR) anyDefinition(type, defId);
     const Row arrival = own().block(arrivalsOf(type)).append();
-    arrival.set("def_id", defId).set("amount", amount).set("at", _world.now).set("asked_at", _askedAt);
+    arrival.set("def_id", defId)
+        .set("amount", amount)
+        .set("at", _world.now)
+        .set("asked_at", _askedAt)
+        .set("collection", _collection);
 }
 
 /// No heartbeat says why it was made. One from before the client last asked for an answer knows nothing of it; but one
@@ -192,6 +196,7 @@ std::string Ledger::book(const XmlNode& collection) {
 
     moveTo(_world.now);
     _askedAt = timeOf(collection, now());
+    _collection = collection.textOf("task_id");
     climb(tasks.size() == MOST_TASKS);
     // The client takes the level before the rest: pushed experience counts for one with the next answer.
     bookQueuedPushes();
@@ -287,9 +292,11 @@ void Ledger::climb(bool isQueueLonger) {
 
 void Ledger::repeatAnswer(const XmlNode& collection) {
     if (own().flag("has_just_risen")) own().child("rises").items().back().set("unheard_until", now());
+    // Of what earlier answers brought, the client has heard: it went on to this collection.
     for (const ObjectType type : ARRIVING)
         for (const Row& arrival : own().child(arrivalsOf(type)).items())
-            if (arrival.time("asked_at") > 0) arrival.set("asked_at", timeOf(collection, now()));
+            if (arrival.text("collection") == collection.textOf("task_id"))
+                arrival.set("asked_at", timeOf(collection, now()));
 }
 
 void Ledger::prove() {

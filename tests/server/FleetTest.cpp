@@ -118,6 +118,31 @@ TEST_F(Fleet, WhatIsBoughtWhileAnAnswerBringsMoreHasTheFirstNumber) {
     }
 }
 
+TEST_F(Fleet, AHeartbeatCountsAlthoughALaterAnswerWasLost) {
+    for (const std::string fault : {"ok, ok", "ok, mute"}) {
+        begin("veteran");
+        settle();
+        harbour->push(HarbourServer::LATEST_PLAYER,
+                      "<items><item><type>ship</type><id>3</id><amount>1</amount></item></items>");
+        harbour->setFaults(HarbourServer::LATEST_PLAYER, Fault::parse(fault));
+        for (int i = 0; i < 120; ++i) {  // what was done while there was no network
+            Task task("rate_box");
+            task.set("inst_id", i);
+            context().communicationStack().addTask(task);
+        }
+        settle();
+        ASSERT_TRUE(fleet().getShip("100")) << fault;
+        bool isInBooks = false;
+        harbour->withLedger(HarbourServer::LATEST_PLAYER, [&](Ledger& ledger) {
+            isInBooks = bool(ledger.state().child("ship").find("inst_id", "100"));
+        });
+        EXPECT_TRUE(isInBooks) << fault;
+        DeactivateShipCommand{ship("100")};
+        settle();
+        EXPECT_EQ(takeComplaints(), "") << fault;
+    }
+}
+
 TEST_F(Fleet, SailorsAreBoughtByTheThirteen) {
     begin("veteran", [](Ledger& ledger) { ledger.state().set("sailors", 1000); });
     const double gems = stock("2");
