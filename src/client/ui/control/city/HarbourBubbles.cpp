@@ -122,6 +122,7 @@ void BigWorkshopInfo::init() {
     bind("lblShips", _lblShips);
     bind("btnOpen", _btnOpen);
     addTrait(make<FadeBelowHud>());
+    addTrait(make<FadeBelowHud>("grpTooltip"));
     addTrait(make<InvisibleOnBuilder>());
 }
 
