@@ -124,7 +124,7 @@ private:
     std::int64_t _now = 0;
     std::int32_t _level = 0;
     std::int64_t _askedAt = 0;  // by the client's clock, for the answer that brings what is granted now
-    std::string _collection;    // … and which one it answers
+    std::string _collection;    // … and the number of the collection that it confirms
     bool _skipsProof = false;
 };
 

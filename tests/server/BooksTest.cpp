@@ -65,6 +65,7 @@ struct HarbourBooks : testing::Test {
     }
 
     /// Connects the guest to an address that has a game already, and settles which of the two to keep. Tells the token.
+    /// The choice may be sent again, but not changed.
     std::string choose(const Caller& guest, const std::string& email, const std::string& password, bool keepsDevice) {
         const XmlDocument conflict = connect(guest, "email", email, password);
         EXPECT_EQ(conflict.root().textOf("status"), "conflict");
